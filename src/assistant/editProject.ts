@@ -9,9 +9,9 @@ import {
 } from '../core/assistant/assistantProject.ts';
 import { newChecks } from '../core/assistant/newChecks.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
-import { type EditChange, type EditOp, findChamber } from '../core/project/editState.ts';
-import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
-import { applyEdits, withFormerName } from '../core/project/projectEdits.ts';
+import { type EditChange, type EditOp, findChamber } from '../core/project/edits/editState.ts';
+import { PROJECT_FIELDS } from '../core/project/edits/fieldTable.ts';
+import { applyEdits, withFormerName } from '../core/project/edits/projectEdits.ts';
 import { workingRooms } from '../core/project/workingRooms.ts';
 import type { Chamber } from '../core/records.ts';
 import { WALLS } from '../core/room/surfaces.ts';

@@ -1,7 +1,7 @@
 // What the assistant's service and the page say to each other. Types only: the page imports them from here.
 import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
 import type { Attachment } from '../core/assistant/attachments.ts';
-import type { EditChange, EditOp } from '../core/project/editState.ts';
+import type { EditChange, EditOp } from '../core/project/edits/editState.ts';
 
 // ---------------------------------------------------------------- chat
 

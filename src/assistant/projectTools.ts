@@ -2,8 +2,8 @@
 import * as z from 'zod';
 import { isRecord } from '../core/plainRecords.ts';
 import { CHAMBER_NAME } from '../core/plan/names.ts';
-import { findChamber } from '../core/project/editState.ts';
-import { fieldsHelp } from '../core/project/projectEdits.ts';
+import { findChamber } from '../core/project/edits/editState.ts';
+import { fieldsHelp } from '../core/project/edits/projectEdits.ts';
 import { kpFieldsHelp } from '../core/proposal/kpEdits.ts';
 import { WALLS } from '../core/room/surfaces.ts';
 import { ACTIONS, EDITS, editProject, ROOM_KINDS } from './editProject.ts';

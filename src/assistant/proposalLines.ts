@@ -2,7 +2,7 @@
 // a line later; a model that made one up would tell the user of a success.
 import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
 import { textOf } from '../core/plainRecords.ts';
-import type { EditOp } from '../core/project/editState.ts';
+import type { EditOp } from '../core/project/edits/editState.ts';
 import type { KpSnapshot } from '../core/proposal/content/snapshot.ts';
 
 /** How many lines a refusal lists. */

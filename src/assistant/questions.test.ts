@@ -8,7 +8,7 @@ import { named, room, surface } from '../../tools/objects/testRooms.ts';
 import type { Block, ServiceRequest, Step } from '../../tools/testing/aiStandIn.ts';
 import { it as base, textOfAnswer } from '../../tools/testing/testAssistant.ts';
 import { estimateOf } from '../core/project/derived.ts';
-import { newProject } from '../core/project/projectFile.ts';
+import { newProject } from '../core/project/file/projectFile.ts';
 import type { ProjectState } from '../core/records.ts';
 import { productLoad } from '../core/room/defaultInput.ts';
 import { assistantEdits } from '../page/project/assistantEdits.ts';

@@ -2,7 +2,7 @@
 import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { names, saveName } from '../core/project/versions.ts';
+import { names, saveName } from '../core/project/file/versions.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';

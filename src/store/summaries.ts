@@ -2,7 +2,7 @@
 import { readFileSync, type Stats, statSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { saveNameIn } from '../core/project/versions.ts';
+import { saveNameIn } from '../core/project/file/versions.ts';
 import type { ProjectDigest } from '../core/records.ts';
 import { EXT, withoutEnding } from './fileNames.ts';
 import type { ProjectSummary } from './records.ts';

@@ -4,7 +4,7 @@ import { configOf } from '../../src/assistant/config.ts';
 import { runTool } from '../../src/assistant/tools.ts';
 import { copyRecord } from '../../src/core/plainRecords.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { newProject } from '../../src/core/project/projectFile.ts';
+import { newProject } from '../../src/core/project/file/projectFile.ts';
 import { assistantEdits } from '../../src/page/project/assistantEdits.ts';
 import { projectHistory } from '../../src/page/project/projectHistory.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';

@@ -2,7 +2,7 @@
 // the panels.
 import { DEFAULT_BUILD } from '../../src/core/construction/buildSettings.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';
-import { warehousePanels } from '../../src/core/construction/panels.ts';
+import { warehousePanels } from '../../src/core/construction/panels/panels.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { applySite } from '../../src/core/plan/site.ts';
 import type { Chamber } from '../../src/core/records.ts';

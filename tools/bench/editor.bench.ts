@@ -1,10 +1,10 @@
 // What the editor computes between a keystroke and the new totals, badges and checks; the rest is drawing.
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { collectChecks, countChecks } from '../../src/core/project/checks.ts';
+import { collectChecks, countChecks } from '../../src/core/project/checks/checks.ts';
 import { estimateOf, loadsOf } from '../../src/core/project/derived.ts';
-import { editChamberInput } from '../../src/core/project/editInputs.ts';
-import { manualOverrides } from '../../src/core/project/overrides.ts';
-import { newProject } from '../../src/core/project/projectFile.ts';
+import { editChamberInput } from '../../src/core/project/edits/editInputs.ts';
+import { manualOverrides } from '../../src/core/project/edits/overrides.ts';
+import { newProject } from '../../src/core/project/file/projectFile.ts';
 import { STAGES } from '../../src/core/project/workspace.ts';
 import { pricesOfToday } from '../../src/page/company/prices.ts';
 import { projectHistory } from '../../src/page/project/projectHistory.ts';

@@ -1,7 +1,7 @@
 // What the panels cost after every edit: cutting them for all rooms, and the purchase list.
 import { DEFAULT_BUILD } from '../../src/core/construction/buildSettings.ts';
-import { mergePanelSpec } from '../../src/core/construction/panelSpec.ts';
-import { warehousePanels } from '../../src/core/construction/panels.ts';
+import { mergePanelSpec } from '../../src/core/construction/panels/panelSpec.ts';
+import { warehousePanels } from '../../src/core/construction/panels/panels.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { applySite } from '../../src/core/plan/site.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';

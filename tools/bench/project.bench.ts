@@ -1,6 +1,6 @@
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { applyEdit } from '../../src/core/project/projectEdits.ts';
-import { newProject, parseProject, toProjectFile } from '../../src/core/project/projectFile.ts';
+import { applyEdit } from '../../src/core/project/edits/projectEdits.ts';
+import { newProject, parseProject, toProjectFile } from '../../src/core/project/file/projectFile.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 

@@ -2,7 +2,7 @@ import { calculate } from '../../src/core/loads/calculate.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { CompressorChoice } from '../../src/core/records.ts';
 import { cachedCycle, refrigerationCycle } from '../../src/core/refrigeration/cycle.ts';
-import { panelScheme, schemeInput } from '../../src/core/refrigeration/electrical.ts';
+import { panelScheme, schemeInput } from '../../src/core/refrigeration/electrical/electrical.ts';
 import { PropsSI } from '../../src/core/refrigeration/properties.ts';
 import { designSystem, designWithCycle } from '../../src/core/refrigeration/systemDesign.ts';
 import { isCooled } from '../../src/core/room/purpose.ts';

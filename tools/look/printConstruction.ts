@@ -4,9 +4,9 @@
 //   npx node tools/look/printConstruction.ts Мясо       those whose name holds the word
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../../src/core/construction/buildItems.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';
-import type { Footing } from '../../src/core/construction/footings.ts';
-import { hallHangerItems, hallHangers } from '../../src/core/construction/hallHangers.ts';
-import type { MemberRow } from '../../src/core/construction/steelTables.ts';
+import type { Footing } from '../../src/core/construction/ground/footings.ts';
+import { hallHangerItems, hallHangers } from '../../src/core/construction/panels/hallHangers.ts';
+import type { MemberRow } from '../../src/core/construction/steel/steelTables.ts';
 import { buildDesignsOf, panelsOf, shownBuildOf } from '../../src/core/project/derived.ts';
 import { workingRooms } from '../../src/core/project/workingRooms.ts';
 import type { ProjectState } from '../../src/core/records.ts';

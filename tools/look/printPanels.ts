@@ -2,9 +2,9 @@
 // roof, every warning, and per room what it builds of its walls and ceiling.
 //   npx node tools/look/printPanels.ts            all objects
 //   npx node tools/look/printPanels.ts Мясо       those whose name holds the word
-import { mergePanelSpec } from '../../src/core/construction/panelSpec.ts';
-import type { ChamberPanels } from '../../src/core/construction/panels.ts';
-import { roofKit } from '../../src/core/construction/roofKit.ts';
+import { mergePanelSpec } from '../../src/core/construction/panels/panelSpec.ts';
+import type { ChamberPanels } from '../../src/core/construction/panels/panels.ts';
+import { roofKit } from '../../src/core/construction/panels/roofKit.ts';
 import { panelsOf, shownBuildOf } from '../../src/core/project/derived.ts';
 import type { BuildSettings } from '../../src/core/records.ts';
 import { hasPanelRoof } from '../../src/core/room/roof.ts';

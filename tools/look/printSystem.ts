@@ -6,11 +6,11 @@ import type { RoomSystem } from '../../src/core/placement/roomSystems.ts';
 import { systemsOf } from '../../src/core/project/derived.ts';
 import { workingRooms } from '../../src/core/project/workingRooms.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
-import { dailyEnergy } from '../../src/core/refrigeration/dailyEnergy.ts';
-import { cableList, type ElectricalScheme } from '../../src/core/refrigeration/electrical.ts';
+import { dailyEnergy } from '../../src/core/refrigeration/electrical/dailyEnergy.ts';
+import { cableList, type ElectricalScheme } from '../../src/core/refrigeration/electrical/electrical.ts';
 import { compressorMarketPrice } from '../../src/core/refrigeration/marketPrices.ts';
 import type { SystemDesign } from '../../src/core/refrigeration/systemDesign.ts';
-import { centralAdvice, monoblockAdvice } from '../../src/core/refrigeration/unitAdvice.ts';
+import { centralAdvice, monoblockAdvice } from '../../src/core/refrigeration/unit/unitAdvice.ts';
 import { num, sumOf } from '../../src/core/text/numbers.ts';
 import { objectsNamed } from '../objects/namedObjects.ts';
 

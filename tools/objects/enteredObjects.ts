@@ -1,11 +1,11 @@
 // Objects as an engineer enters them on an ordinary day: the form of a new project, rooms on the plan, a product
 // for each, and everything else as the program chooses it. Nobody has tuned them to read well in a proposal.
 import type { RoomKind } from '../../src/core/plan/roomOperations.ts';
-import { editInputs } from '../../src/core/project/editInputs.ts';
-import type { EditOp } from '../../src/core/project/editState.ts';
+import { editInputs } from '../../src/core/project/edits/editInputs.ts';
+import type { EditOp } from '../../src/core/project/edits/editState.ts';
+import { applyEdits } from '../../src/core/project/edits/projectEdits.ts';
+import { newProjectCost } from '../../src/core/project/file/projectFile.ts';
 import { projectFromWizard } from '../../src/core/project/newProjectForm.ts';
-import { applyEdits } from '../../src/core/project/projectEdits.ts';
-import { newProjectCost } from '../../src/core/project/projectFile.ts';
 import type { ObjectTypeId, ProjectState, SiteKind, StackKindId } from '../../src/core/records.ts';
 import { setStackKind } from '../../src/core/storage/storageEdits.ts';
 import { roundTo, sumOf } from '../../src/core/text/numbers.ts';

@@ -2,7 +2,7 @@
 import { DEFAULT_BUILD } from '../../src/core/construction/buildSettings.ts';
 import type { Prices } from '../../src/core/estimate/warehouseEstimate.ts';
 import { DEFAULT_SITE_BUILDING } from '../../src/core/plan/building.ts';
-import { pickCity } from '../../src/core/project/projectCity.ts';
+import { pickCity } from '../../src/core/project/edits/projectCity.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProjectState } from '../../src/core/records.ts';
 import { productLoad } from '../../src/core/room/defaultInput.ts';
 import { sampleObjectRooms } from './sampleObject.ts';

@@ -1,9 +1,9 @@
 // Edits by name for tests of what holds after every edit; some of them make no sense and are refused.
 import { catalogProducts } from '../../src/core/data/catalog.ts';
 import { CITIES } from '../../src/core/data/ru/climate.ts';
-import type { EditOp, EditState } from '../../src/core/project/editState.ts';
-import type { FieldKind } from '../../src/core/project/fieldKinds.ts';
-import { CHAMBER_FIELDS, PROJECT_FIELDS } from '../../src/core/project/fieldTable.ts';
+import type { EditOp, EditState } from '../../src/core/project/edits/editState.ts';
+import type { FieldKind } from '../../src/core/project/edits/fieldKinds.ts';
+import { CHAMBER_FIELDS, PROJECT_FIELDS } from '../../src/core/project/edits/fieldTable.ts';
 import { WALLS } from '../../src/core/room/surfaces.ts';
 import { choiceBy, type Random } from './randomPlans.ts';
 

@@ -1,8 +1,8 @@
 // A projects folder as a firm has it after some years, for benches and for looking at the projects list.
 import { projectDigest } from '../../src/core/project/digest.ts';
+import { pickCity } from '../../src/core/project/edits/projectCity.ts';
+import { PROJECT_STATUSES, toProjectFile } from '../../src/core/project/file/projectFile.ts';
 import { projectFromWizard } from '../../src/core/project/newProjectForm.ts';
-import { pickCity } from '../../src/core/project/projectCity.ts';
-import { PROJECT_STATUSES, toProjectFile } from '../../src/core/project/projectFile.ts';
 import type { ObjectTypeId, ProjectState } from '../../src/core/records.ts';
 import { saveProject } from '../../src/store/projects.ts';
 import { SAMPLE_SIZES, sampleRooms } from './sampleProjects.ts';

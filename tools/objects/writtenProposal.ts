@@ -1,5 +1,5 @@
 // Proposals as an engineer would have written them over made-up objects, for looking at their sheets.
-import { newProjectCost } from '../../src/core/project/projectFile.ts';
+import { newProjectCost } from '../../src/core/project/file/projectFile.ts';
 import type { CompanyBrand } from '../../src/core/proposal/company.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../../src/core/records.ts';

@@ -11,7 +11,7 @@ import {
   readProject,
   saveProject,
 } from '../../src/cloud/projects.ts';
-import { names, saveName, versionsOf, withSave } from '../../src/core/project/versions.ts';
+import { names, saveName, versionsOf, withSave } from '../../src/core/project/file/versions.ts';
 import type { SyncEntry } from '../../src/page/cloud/decide.ts';
 import {
   type CloudProjectItem,

@@ -3,7 +3,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { vi } from 'vitest';
 import '../../src/core/project/derived.ts'; // loaded by the first project that is opened: no day waits for that
-import { parseProject } from '../../src/core/project/projectFile.ts';
+import { parseProject } from '../../src/core/project/file/projectFile.ts';
 import type { ProjectFile } from '../../src/core/records.ts';
 import type { PriceKeeper } from '../../src/page/project/keptPrices.ts';
 import { type OpenProject, openProject } from '../../src/page/project/openProject.ts';

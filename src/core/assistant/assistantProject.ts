@@ -6,7 +6,7 @@ import { wholeTotals } from '../estimate/wholeSums.ts';
 import type { LoadItem } from '../loads/items.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
-import type { EditState } from '../project/editState.ts';
+import type { EditState } from '../project/edits/editState.ts';
 import { specificationOf } from '../proposal/content/specification.ts';
 import type { KpState, ProductMode, WorkingChamber } from '../records.ts';
 import type { SystemDesign } from '../refrigeration/systemDesign.ts';

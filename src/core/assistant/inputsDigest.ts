@@ -1,5 +1,5 @@
 // What was put in for one room, as the assistant reads it: all that its heat balance rests on.
-import { ADJ } from '../project/fieldTable.ts';
+import { ADJ } from '../project/edits/fieldTable.ts';
 import type { CalcMethod, ChamberInput, Door, ProductLoad, Surface } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 

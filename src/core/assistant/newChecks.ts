@@ -1,6 +1,6 @@
 // What edits have brought about: the warnings that the program shows now and did not show before.
-import type { CheckItem } from '../project/checkItem.ts';
-import { type CheckedProject, collectChecks } from '../project/checks.ts';
+import type { CheckItem } from '../project/checks/checkItem.ts';
+import { type CheckedProject, collectChecks } from '../project/checks/checks.ts';
 
 /**
  * The warnings that the project has only after an edit: "Камера 1 · Планировка: стоит на плане поверх «Цех»: …". Prices

@@ -2,8 +2,8 @@
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
-import { type CanopyDesign, designCanopy } from './canopy.ts';
-import { designFrames, type FramesDesign } from './frames.ts';
+import { type CanopyDesign, designCanopy } from './canopy/canopy.ts';
+import { designFrames, type FramesDesign } from './frames/frames.ts';
 
 export interface BuildDesigns {
   /** The canopy; absent where no room stands under one. */

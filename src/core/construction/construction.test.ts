@@ -7,12 +7,12 @@ import { applySite } from '../plan/site.ts';
 import type { BuildSettings } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
-import { designCanopy } from './canopy.ts';
+import { designCanopy } from './canopy/canopy.ts';
 import { constructionItems, floorsBuilt, hasConstruction, listedQuantities } from './construction.ts';
-import { frameElements } from './frameModel.ts';
-import { designFrames } from './frames.ts';
-import { hallHangerItems, hallHangers } from './hallHangers.ts';
-import { warehousePanels } from './panels.ts';
+import { frameElements } from './frames/frameModel.ts';
+import { designFrames } from './frames/frames.ts';
+import { hallHangerItems, hallHangers } from './panels/hallHangers.ts';
+import { warehousePanels } from './panels/panels.ts';
 import { SOILS, WIND_KPA } from './siteLoads.ts';
 
 const enabled: BuildSettings = { ...DEFAULT_BUILD, enabled: true };

@@ -3,8 +3,8 @@ import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { numFixed, sumAsWritten, sumOf } from '../text/numbers.ts';
 import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildItems.ts';
-import { designCanopy } from './canopy.ts';
-import { designFrames } from './frames.ts';
+import { designCanopy } from './canopy/canopy.ts';
+import { designFrames } from './frames/frames.ts';
 import { roomWords } from './roomWords.ts';
 
 /** Whether the canopy goes into the estimate and the proposal. */

@@ -14,7 +14,7 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import type { CopperTube } from '../refrigeration/pipes.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
-import { withoutConverter } from '../refrigeration/unitConfig.ts';
+import { withoutConverter } from '../refrigeration/unit/unitConfig.ts';
 import { decimalText, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey, equipmentLineKey } from './line.ts';
 import {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { SAMPLE_BUILD, sampleObject } from '../../../tools/objects/sampleObject.ts';
-import { newProjectCost } from '../project/projectFile.ts';
+import { newProjectCost } from '../project/file/projectFile.ts';
 import { priceEstimate } from './cost.ts';
 import { estimateTable } from './estimateTable.ts';
 import { warehouseEstimate } from './warehouseEstimate.ts';

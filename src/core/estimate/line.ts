@@ -1,5 +1,5 @@
 // One line of the estimate: what has to be bought, how much of it, and what it costs while nobody chose a price.
-import type { PanelKind, PanelSpecRow } from '../construction/panelSpec.ts';
+import type { PanelKind, PanelSpecRow } from '../construction/panels/panelSpec.ts';
 import type { DoorKind, EstimateGroup } from '../records.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { roundTo } from '../text/numbers.ts';

@@ -2,8 +2,8 @@
 import type { Compressor } from '../data/compressors/catalog.ts';
 import { interp } from '../data/interp.ts';
 import { ARCHIVE_PRICES } from '../data/prices/archive.ts';
-import { RETAIL_DISCOUNT } from '../refrigeration/compressors.ts';
 import { compressorMarketPrice, DIGITAL_CONTROLLER, DIGITAL_PRICE } from '../refrigeration/marketPrices.ts';
+import { RETAIL_DISCOUNT } from '../refrigeration/unit/compressors.ts';
 import { decimalText, money, numDisplay, numFixed, rounded, roundTo, sumOf } from '../text/numbers.ts';
 import { type DefaultPrice, type EstimateLine, estimated } from './line.ts';
 import type { UnitText } from './unitText.ts';

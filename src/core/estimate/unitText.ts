@@ -1,6 +1,6 @@
 // Reads a condensing unit back out of its requirement text: the duty it was written for and its compressors.
 import type { Compressor } from '../data/compressors/catalog.ts';
-import { findCompressor } from '../refrigeration/compressors.ts';
+import { findCompressor } from '../refrigeration/unit/compressors.ts';
 import { parseDecimal } from '../text/numbers.ts';
 import type { EstimateLine } from './line.ts';
 

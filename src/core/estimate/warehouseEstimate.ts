@@ -2,10 +2,10 @@
 // the works of the project.
 import { type BuildItem, frameChambers } from '../construction/buildItems.ts';
 import { constructionItems } from '../construction/construction.ts';
-import { hallHangerItems } from '../construction/hallHangers.ts';
-import { panelSettings } from '../construction/panelCut.ts';
-import { mergePanelSpec, panelSpec } from '../construction/panelSpec.ts';
-import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
+import { hallHangerItems } from '../construction/panels/hallHangers.ts';
+import { panelSettings } from '../construction/panels/panelCut.ts';
+import { mergePanelSpec, panelSpec } from '../construction/panels/panelSpec.ts';
+import { type ChamberPanels, warehousePanels } from '../construction/panels/panels.ts';
 import { memoByRef } from '../memo.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { doorsToSupply } from '../plan/doorsToSupply.ts';
@@ -18,7 +18,7 @@ import type {
   ProjectCost,
   WorkingChamber,
 } from '../records.ts';
-import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
+import { cableList, lightingPowerW } from '../refrigeration/electrical/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';

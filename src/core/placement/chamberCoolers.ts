@@ -5,7 +5,7 @@ import { modelName } from '../coolers/requirement.ts';
 import { ENOUGH } from '../coolers/reserve.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ChamberInput } from '../records.ts';
-import { unitCapacityW } from '../refrigeration/unitConfig.ts';
+import { unitCapacityW } from '../refrigeration/unit/unitConfig.ts';
 import { num, numFixed, TOLERANCE } from '../text/numbers.ts';
 import { rankModels } from './modelRanking.ts';
 import type { ModelRating } from './modelRating.ts';

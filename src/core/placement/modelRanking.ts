@@ -7,7 +7,7 @@ import type { CoolerKind } from '../data/coolerModels.ts';
 import { memoByRef } from '../memo.ts';
 import type { ChamberInput } from '../records.ts';
 import { equipmentOf } from '../refrigeration/equipment.ts';
-import { unitCapacityW } from '../refrigeration/unitConfig.ts';
+import { unitCapacityW } from '../refrigeration/unit/unitConfig.ts';
 import { roundTo } from '../text/numbers.ts';
 import { coolerNeedFn, groupCoolerModels, type ModelGroups, type RatingQuery } from './modelRating.ts';
 

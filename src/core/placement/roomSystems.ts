@@ -5,7 +5,7 @@ import type { CalcResult } from '../loads/calculate.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByContent, memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
-import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
+import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical/electrical.ts';
 import { PropsSI } from '../refrigeration/properties.ts';
 import { designSystem, exactCycle, type SystemDesign } from '../refrigeration/systemDesign.ts';
 import type { ExactCycle } from '../refrigeration/systemFacts.ts';

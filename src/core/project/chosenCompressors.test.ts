@@ -3,10 +3,10 @@ import { PRICES } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { CompressorChoice, ProjectState } from '../records.ts';
-import { selectCompressors } from '../refrigeration/selection.ts';
+import { selectCompressors } from '../refrigeration/unit/selection.ts';
 import { estimateOf, systemOf } from './derived.ts';
-import { editChamberInput } from './editInputs.ts';
-import { newProject } from './projectFile.ts';
+import { editChamberInput } from './edits/editInputs.ts';
+import { newProject } from './file/projectFile.ts';
 
 // A large room was offered with one giant compressor, 12 % too cheaply, until somebody chose six.
 it.each([

@@ -5,7 +5,7 @@ import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type { BuildSettings, KpState, ObjectTypeId } from '../records.ts';
-import { collectChecks } from './checks.ts';
+import { collectChecks } from './checks/checks.ts';
 import { buildDesignsOf, estimateOf, kpModelOf } from './derived.ts';
 
 const store = project('', [potatoes()]);

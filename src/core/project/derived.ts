@@ -4,7 +4,7 @@
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
+import { type ChamberPanels, warehousePanels } from '../construction/panels/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { type EstimateTable, estimateTable } from '../estimate/estimateTable.ts';
@@ -35,8 +35,8 @@ import type {
 import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
 import { currencySign } from '../text/region.ts';
-import { buildOf } from './buildEdits.ts';
 import { projectDigest } from './digest.ts';
+import { buildOf } from './edits/buildEdits.ts';
 import { workingRooms } from './workingRooms.ts';
 
 /** The open room, as it is shown. */

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ProjectState } from '../records.ts';
+import { newProject } from './file/projectFile.ts';
 import {
   type EditHistory,
   historyRedo,
@@ -11,7 +12,6 @@ import {
   relayoutIfChanged,
   type SetMode,
 } from './history.ts';
-import { newProject } from './projectFile.ts';
 
 const start = newProject();
 const withComment = (project: ProjectState, comment: string): ProjectState => ({

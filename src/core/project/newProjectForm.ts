@@ -15,10 +15,10 @@ import type {
   SiteBuilding,
   SiteKind,
 } from '../records.ts';
-import { editInputs } from './editInputs.ts';
+import { editInputs } from './edits/editInputs.ts';
+import { pickCity } from './edits/projectCity.ts';
+import { newProject, newProjectCost, PROJECT_STATUSES } from './file/projectFile.ts';
 import { objectTypeOf, roomsEnd, withoutCold } from './objectTypes.ts';
-import { pickCity } from './projectCity.ts';
-import { newProject, newProjectCost, PROJECT_STATUSES } from './projectFile.ts';
 
 export interface NewProjectForm {
   name: string;

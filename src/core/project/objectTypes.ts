@@ -16,8 +16,8 @@ import type {
 } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { roundUp } from '../text/numbers.ts';
-import { editInputs } from './editInputs.ts';
-import { toggleCooled } from './regimeSetters.ts';
+import { editInputs } from './edits/editInputs.ts';
+import { toggleCooled } from './edits/regimeSetters.ts';
 
 /** The steps of work in the editor, in their order. */
 export type StageId = 'layout' | 'mode' | 'storage' | 'envelope' | 'equip' | 'build' | 'cost';

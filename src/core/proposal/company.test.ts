@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { newProject } from '../project/projectFile.ts';
+import { newProject } from '../project/file/projectFile.ts';
 import {
   bankLine,
   type CompanyBrand,

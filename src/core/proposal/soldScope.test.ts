@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
-import { DEFAULT_PANELS } from '../construction/panelCut.ts';
+import { DEFAULT_PANELS } from '../construction/panels/panelCut.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
-import { collectChecks } from '../project/checks.ts';
+import { collectChecks } from '../project/checks/checks.ts';
 import { estimateOf, kpModelOf } from '../project/derived.ts';
-import { newProjectCost } from '../project/projectFile.ts';
+import { newProjectCost } from '../project/file/projectFile.ts';
 import type { ChamberInput, KpExtraLine, KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { productLoad } from '../room/defaultInput.ts';

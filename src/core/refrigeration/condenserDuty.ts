@@ -1,7 +1,7 @@
 // How much heat a condenser has to reject: what the compressors give, not what the room asks for.
 import { num } from '../text/numbers.ts';
 import type { CondenserDuty } from './systemFacts.ts';
-import type { UnitConfig } from './unitConfig.ts';
+import type { UnitConfig } from './unit/unitConfig.ts';
 
 /** What the condenser's duty rests on. */
 export type CondenserBasis =

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
 import { MARKET, type MarketData, type MarketFamily } from '../data/compressors/market.ts';
-import { findCompressor } from './compressors.ts';
 import {
   compressorMarketPrice,
   digitalController,
@@ -10,6 +9,7 @@ import {
   vfdPrice,
 } from './marketPrices.ts';
 import { fitFamily } from './priceFit.ts';
+import { findCompressor } from './unit/compressors.ts';
 
 const family = (prices: MarketFamily['prices']): MarketFamily => ({
   id: 'f',

@@ -10,9 +10,9 @@ import {
 import { median } from '../data/median.ts';
 import { dayText } from '../text/dates.ts';
 import { decimalText, money, rounded, roundTo, sumOf } from '../text/numbers.ts';
-import { capacityAt } from './capacity.ts';
-import { vfdSize } from './currents.ts';
+import { vfdSize } from './electrical/currents.ts';
 import { type FamilyFit, fitOf } from './priceFit.ts';
+import { capacityAt } from './unit/capacity.ts';
 
 // Each factor has a stated value for market data that hold no rows for it: the one that the full data gave.
 

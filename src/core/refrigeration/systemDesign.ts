@@ -19,13 +19,13 @@ import {
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
 import { orderedTubes, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
 import type { PropertyFunction } from './properties.ts';
-import { type SystemRegime, systemRegime } from './regime.ts';
 import type { ExactCycle, RouteTubes, SystemFacts } from './systemFacts.ts';
 import { systemIssues } from './systemIssues.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
-import { modulationOf } from './unitChoice.ts';
-import { resolveUnit, type UnitConfig } from './unitConfig.ts';
+import { type SystemRegime, systemRegime } from './unit/regime.ts';
+import { modulationOf } from './unit/unitChoice.ts';
+import { resolveUnit, type UnitConfig } from './unit/unitConfig.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
 export const COMPRESSOR_SHARE = 1.03;

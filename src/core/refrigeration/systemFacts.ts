@@ -4,8 +4,8 @@ import type { CycleState } from './cycle.ts';
 import type { Equipment } from './equipment.ts';
 import type { LeakCheck } from './leakDetection.ts';
 import type { OrderedTubes, PipeLine } from './pipeSizing.ts';
-import type { SystemRegime } from './regime.ts';
-import type { Modulation } from './unitChoice.ts';
+import type { SystemRegime } from './unit/regime.ts';
+import type { Modulation } from './unit/unitChoice.ts';
 
 /** What options and specification read of a system in the making. */
 export interface SystemFacts {

@@ -1,12 +1,12 @@
-// What is wrong between a condensing unit and the rest of its system. For the unit alone see `unitIssues.ts`.
+// What is wrong between a condensing unit and the rest of its system. For the unit alone see `unit/unitIssues.ts`.
 import type { SystemOptionId } from '../records.ts';
 import { num } from '../text/numbers.ts';
 import { chargeText, LEAK_NORM, limitText } from './leakDetection.ts';
 import { WIDEST } from './pipes.ts';
-import { fallsShort } from './selection.ts';
 import type { SystemFacts } from './systemFacts.ts';
-import type { UnitConfig } from './unitConfig.ts';
-import type { UnitIssue } from './unitIssues.ts';
+import { fallsShort } from './unit/selection.ts';
+import type { UnitConfig } from './unit/unitConfig.ts';
+import type { UnitIssue } from './unit/unitIssues.ts';
 
 /** What coolers, options and pipes of a system hold against its unit. */
 export function systemIssues(

@@ -9,8 +9,8 @@ import { detectorSpec } from './leakDetection.ts';
 import { NODE } from './nodeNumbers.ts';
 import { type LeakGas, leakGas } from './refrigerants.ts';
 import type { CondenserDuty, RouteTubes, SystemFacts } from './systemFacts.ts';
-import type { UnitConfig } from './unitConfig.ts';
-import { compressorSpec, vfdSpec } from './unitSpec.ts';
+import type { UnitConfig } from './unit/unitConfig.ts';
+import { compressorSpec, vfdSpec } from './unit/unitSpec.ts';
 
 export interface SystemNode {
   n: number;

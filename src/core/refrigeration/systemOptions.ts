@@ -5,7 +5,7 @@ import { EEV_MIN_COOLER_KW } from './equipment.ts';
 import { chargeText, LEAK_NORM, type LeakCheck, limitText } from './leakDetection.ts';
 import { NODE } from './nodeNumbers.ts';
 import type { SystemFacts } from './systemFacts.ts';
-import type { Modulation } from './unitChoice.ts';
+import type { Modulation } from './unit/unitChoice.ts';
 
 export interface SystemOption {
   id: SystemOptionId;

@@ -1,5 +1,5 @@
-import type { CanopyDesign } from '../construction/canopy.ts';
-import { canopyModel, toCanopyElements, toCanopyPoint } from '../construction/canopyModel.ts';
+import type { CanopyDesign } from '../construction/canopy/canopy.ts';
+import { canopyModel, toCanopyElements, toCanopyPoint } from '../construction/canopy/canopyModel.ts';
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { doorElements } from './doorElements.ts';

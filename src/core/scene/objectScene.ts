@@ -1,4 +1,4 @@
-import { designCanopy } from '../construction/canopy.ts';
+import { designCanopy } from '../construction/canopy/canopy.ts';
 import { canopyEnabled } from '../construction/construction.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { canopyScene } from './canopyScene.ts';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
-import { panelLayout } from '../construction/panelLayout.ts';
+import { panelLayout } from '../construction/panels/panelLayout.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, SurfaceId } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';

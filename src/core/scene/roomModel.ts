@@ -1,6 +1,6 @@
 // One room as both of its 3D views show it: its faces with their panels and doors, and the rooms around it, in the
 // room's own metres.
-import type { PanelLayout } from '../construction/panelSpec.ts';
+import type { PanelLayout } from '../construction/panels/panelSpec.ts';
 import { neighboursOf } from '../plan/contacts.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';

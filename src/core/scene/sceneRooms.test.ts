@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
-import { designCanopy } from '../construction/canopy.ts';
+import { designCanopy } from '../construction/canopy/canopy.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, Door } from '../records.ts';

@@ -1,8 +1,8 @@
 // The rooms to be built as the lit picture shows them: floors, walls with the joints of their panels, roofs. Shared
 // walls, raised parts and common ceilings stand as the panels are cut.
-import type { PanelSurface } from '../construction/panelCut.ts';
-import type { ChamberPanels } from '../construction/panels.ts';
-import { warehousePanels } from '../construction/panels.ts';
+import type { PanelSurface } from '../construction/panels/panelCut.ts';
+import type { ChamberPanels } from '../construction/panels/panels.ts';
+import { warehousePanels } from '../construction/panels/panels.ts';
 import { planWarehouse } from '../placement/units.ts';
 import type { RaisedSpan } from '../plan/wallOwnership.ts';
 import type { BuildSettings, WallId, WorkingChamber } from '../records.ts';

@@ -1,5 +1,5 @@
 import { memo, type RefObject, useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { EditChange } from '../../core/project/editState.ts';
+import type { EditChange } from '../../core/project/edits/editState.ts';
 import { fmtUsd } from '../../core/text/numbers.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
 import heard from '../kit/heard.module.css';

@@ -1,6 +1,6 @@
 // An answer of the assistant as the panel shows it, growing with each record of its stream.
 import type { ChatEvent } from '../../assistant/messages.ts';
-import type { EditChange } from '../../core/project/editState.ts';
+import type { EditChange } from '../../core/project/edits/editState.ts';
 import type { AppliedEdits } from '../project/assistantEdits.ts';
 
 export interface Answer {

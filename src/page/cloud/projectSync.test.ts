@@ -6,7 +6,7 @@ import { projectText, setTime } from '../../../tools/testing/folderTest.ts';
 import { inBrowser, type Storage } from '../../../tools/testing/inBrowser.ts';
 import { Computer, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
-import { versionsOf, withSave } from '../../core/project/versions.ts';
+import { versionsOf, withSave } from '../../core/project/file/versions.ts';
 
 const FILE = '2027/1_03.03.2027 Юг/Юг.nivalocalc.json';
 const SOUTH = projectText({ id: 'p-south', name: 'Юг', folder: '2027/1_03.03.2027 Юг' }, { savedAt: 'noon' });

@@ -8,7 +8,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { Computer, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
 import { SharedFolder } from '../../../tools/testing/sharedFolder.ts';
-import { saveName } from '../../core/project/versions.ts';
+import { saveName } from '../../core/project/file/versions.ts';
 
 const HISTORIES = Number(process.env.HISTORIES ?? 400);
 const STEPS = 40;

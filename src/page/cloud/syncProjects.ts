@@ -2,7 +2,7 @@
 // written before the agreement about it is noted: whatever ends the comparison in between, the next one finds two
 // equal texts or asks again, and takes nothing for deleted.
 import { isEqualRecord, isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
-import { projectFileName } from '../../core/project/projectFile.ts';
+import { projectFileName } from '../../core/project/file/projectFile.ts';
 import {
   holds,
   isLater,
@@ -14,7 +14,7 @@ import {
   saysVersions,
   versionsOf,
   withSave,
-} from '../../core/project/versions.ts';
+} from '../../core/project/file/versions.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { folderNumber } from '../store/folderNumber.ts';
 import { folderOf } from '../store/projectStore.ts';

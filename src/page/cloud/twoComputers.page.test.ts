@@ -7,8 +7,8 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
 import { type AccountService, accountService } from '../../cloud/service.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
-import { versionsOf, withSave } from '../../core/project/versions.ts';
+import { newProject, toProjectFile } from '../../core/project/file/projectFile.ts';
+import { versionsOf, withSave } from '../../core/project/file/versions.ts';
 
 let office: PageProgram;
 let home: PageProgram;

@@ -76,7 +76,7 @@ it("brings the firm's settings to the account's other computer, and nothing of o
   for (const at of [office, laptop]) await signIn(at, ANNA);
   await fill(office, { ...FIRM, person: { name: 'Анна' }, kpFolder: '/office' });
   const { rememberCostSettings } = await page(office);
-  const { newProjectCost } = await import('../../core/project/projectFile.ts');
+  const { newProjectCost } = await import('../../core/project/file/projectFile.ts');
   const { settings } = newProjectCost();
   rememberCostSettings(settings, { ...settings, overheadPct: 25 });
   // What the laptop has of its own stays, and comes to the office.
@@ -97,7 +97,7 @@ it("brings the firm's settings to the account's other computer, and nothing of o
 });
 
 it('loses nothing of what earlier versions have sent, whoever comes first', async () => {
-  const { newProjectCost } = await import('../../core/project/projectFile.ts');
+  const { newProjectCost } = await import('../../core/project/file/projectFile.ts');
   const { kp } = newProjectCost();
   const [office, laptop] = [await desk(), await desk()];
   for (const at of [office, laptop]) await signIn(at, ANNA);
@@ -148,7 +148,7 @@ it('keeps what an office had changed last before its update, when it signs in fo
 });
 
 it('prefers rates that somebody has changed to those of an older project', async () => {
-  const { newProjectCost } = await import('../../core/project/projectFile.ts');
+  const { newProjectCost } = await import('../../core/project/file/projectFile.ts');
   const { settings } = newProjectCost();
   const [office, laptop] = [await desk(), await desk()];
   for (const at of [office, laptop]) await signIn(at, ANNA);

@@ -1,7 +1,7 @@
 // The firm's settings as the browser keeps them: one key a part, and all of them as one bundle.
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
-import { STORED_COMPANY } from '../../core/project/storedCompany.ts';
+import { STORED_COMPANY } from '../../core/project/file/storedCompany.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';

@@ -1,7 +1,7 @@
 // The firm's settings as the screens read and change them.
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { isEqualRecord, isRecord, parseJson } from '../../core/plainRecords.ts';
-import { deepMerge, withChange } from '../../core/project/merge.ts';
+import { deepMerge, withChange } from '../../core/project/file/merge.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { CostSettings, KpState, ProjectCost } from '../../core/records.ts';
 import {

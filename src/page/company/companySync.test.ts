@@ -13,7 +13,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { inBrowser, PAGE_TIMERS } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { mergeSupplierPrices } from '../../core/estimate/priceBook.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import type { CompanyBundle } from './companyParts.ts';
 
 let server: TestServer;

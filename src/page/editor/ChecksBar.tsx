@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
-import type { CheckItem } from '../../core/project/checkItem.ts';
+import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { balanceOf } from '../../core/project/derived.ts';
-import { manualOverrides } from '../../core/project/overrides.ts';
+import { manualOverrides } from '../../core/project/edits/overrides.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
 import { plural, upperFirst } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';

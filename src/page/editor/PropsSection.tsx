@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { CheckItem } from '../../core/project/checkItem.ts';
-import { countChecks, stepLoadKw } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checks/checkItem.ts';
+import { countChecks, stepLoadKw } from '../../core/project/checks/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import { isChamberStep, SCREEN_TITLES, type ScreenId } from '../../core/project/workspace.ts';

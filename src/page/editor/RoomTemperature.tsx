@@ -1,8 +1,8 @@
 import { useRef } from 'react';
-import { fieldRange } from '../../core/project/fieldTable.ts';
-import { setRoomT } from '../../core/project/regimeSetters.ts';
+import { fieldRange } from '../../core/project/edits/fieldTable.ts';
+import { setRoomT } from '../../core/project/edits/regimeSetters.ts';
 import type { ChamberInput } from '../../core/records.ts';
-import { NumberField } from '../kit/NumberField.tsx';
+import { NumberField } from '../kit/fields/NumberField.tsx';
 import type { RoomInputProps } from './roomInput.ts';
 
 /** The air temperature of a room. What is stored in it follows. */

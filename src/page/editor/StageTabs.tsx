@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import type { EstimateView } from '../../core/estimate/warehouseEstimate.ts';
-import type { CheckItem } from '../../core/project/checkItem.ts';
-import { countChecks } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checks/checkItem.ts';
+import { countChecks } from '../../core/project/checks/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';

@@ -1,7 +1,7 @@
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { estimateCsv } from '../../core/estimate/estimateCsv.ts';
 import { estimateOf } from '../../core/project/derived.ts';
-import { fileNameText } from '../../core/project/projectFile.ts';
+import { fileNameText } from '../../core/project/file/projectFile.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
 import type { Editor } from './editor.ts';
 

@@ -3,7 +3,7 @@ import { MODERN_INSULATION } from '../../core/data/insulation.ts';
 import { insulation, materials } from '../../core/data/tbal/tables.ts';
 import { isWallBase, WALL_BASE_GROUPS, WALL_BASES } from '../../core/data/wallBases.ts';
 import type { Layer } from '../../core/records.ts';
-import type { Option, OptionGroup } from '../kit/SelectField.tsx';
+import type { Option, OptionGroup } from '../kit/fields/SelectField.tsx';
 
 /** What the walls, the roof and the floor of a building are made of. */
 export const BUILDING_BASES: readonly OptionGroup[] = (

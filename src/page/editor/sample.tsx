@@ -9,7 +9,7 @@ import { crowdedObject } from '../../../tools/objects/crowdedObjects.ts';
 import { objectsNamed } from '../../../tools/objects/namedObjects.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../../../tools/objects/sampleProjects.ts';
 import { syncLinks } from '../../core/plan/links.ts';
-import { newMeta } from '../../core/project/projectFile.ts';
+import { newMeta } from '../../core/project/file/projectFile.ts';
 import type { Chamber } from '../../core/records.ts';
 import '../kit/base.css';
 import { keepFieldsOpen, unmarkOnPictures } from '../kit/keys.ts';

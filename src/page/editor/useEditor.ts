@@ -2,9 +2,9 @@
 import { useContext, useState, useSyncExternalStore } from 'react';
 import { setChamberName } from '../../core/plan/names.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
-import { applyDelete } from '../../core/project/deletes.ts';
 import { activeRoom } from '../../core/project/derived.ts';
-import { editChamberInput, editInputs } from '../../core/project/editInputs.ts';
+import { applyDelete } from '../../core/project/edits/deletes.ts';
+import { editChamberInput, editInputs } from '../../core/project/edits/editInputs.ts';
 import { objectTypeId, objectTypeOf, type StageId } from '../../core/project/objectTypes.ts';
 import { workingRooms } from '../../core/project/workingRooms.ts';
 import { type ScreenId, stageOfScreen, type ViewId } from '../../core/project/workspace.ts';

@@ -1,8 +1,8 @@
 import { IconButton } from '../kit/Button.tsx';
+import { SelectInput } from '../kit/fields/SelectField.tsx';
+import { Segmented } from '../kit/fields/Switches.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { Icon } from '../kit/Icon.tsx';
-import { SelectInput } from '../kit/SelectField.tsx';
-import { Segmented } from '../kit/Switches.tsx';
-import { TextInput } from '../kit/TextField.tsx';
 import { PROJECT_SORTS, type SortId } from './listedProjects.ts';
 import type { ProjectsView } from './ProjectsList.tsx';
 import styles from './ProjectsTools.module.css';

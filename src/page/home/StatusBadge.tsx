@@ -1,4 +1,4 @@
-import { PROJECT_STATUSES } from '../../core/project/projectFile.ts';
+import { PROJECT_STATUSES } from '../../core/project/file/projectFile.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './StatusBadge.module.css';
 

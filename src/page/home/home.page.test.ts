@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { newProject, toProjectFile } from '../../core/project/file/projectFile.ts';
 
 let program: PageProgram;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 // The projects of the folder as the home shows them: found, sorted and grouped.
 import { readDigest } from '../../core/project/digest.ts';
-import { PROJECT_STATUSES } from '../../core/project/projectFile.ts';
+import { PROJECT_STATUSES } from '../../core/project/file/projectFile.ts';
 import type { ProjectDigest } from '../../core/records.ts';
 import { int, num } from '../../core/text/numbers.ts';
 import { currencySignOf, type RegionChoice } from '../../core/text/region.ts';

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { openNewProject, openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { newProject, toProjectFile } from '../../core/project/file/projectFile.ts';
 
 let program: PageProgram;
 let first: Page;

@@ -1,6 +1,6 @@
 // The projects of the folder, and what the list does with them.
 import { useCallback, useEffect, useState } from 'react';
-import { parseProject } from '../../core/project/projectFile.ts';
+import { parseProject } from '../../core/project/file/projectFile.ts';
 import { changedFiles } from '../cloud/syncProjects.ts';
 import { useSyncState } from '../cloud/syncState.ts';
 import { loadPriceMemory } from '../company/prices.ts';

@@ -2,10 +2,10 @@ import { Menu } from '@base-ui/react/menu';
 import { type ReactNode, type Ref, useEffect, useRef, useState } from 'react';
 import styles from './ContextMenu.module.css';
 import { classes } from './classes.ts';
+import { RenameInput } from './fields/RenameInput.tsx';
 import { Icon } from './Icon.tsx';
 import { endOpenField } from './keys.ts';
 import popup from './popup.module.css';
-import { RenameInput } from './RenameInput.tsx';
 
 export interface ContextMenuProps {
   /** Where the right click was, in client pixels. */

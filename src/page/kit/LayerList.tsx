@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { readText, writeText } from './browserStorage.ts';
+import { Switch } from './fields/Switches.tsx';
 import styles from './LayerList.module.css';
-import { Switch } from './Switches.tsx';
 import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
 

@@ -1,7 +1,7 @@
 import { CITIES, type City, CLIMATE_COUNTRIES, findCity } from '../../core/data/ru/climate.ts';
 import { REGION_CENTRES } from '../../core/data/ru/regionCentres.ts';
 import { numShort } from '../../core/text/numbers.ts';
-import { SuggestField, type Suggestion } from '../kit/SuggestField.tsx';
+import { SuggestField, type Suggestion } from '../kit/fields/SuggestField.tsx';
 import { tip } from '../kit/tip.ts';
 
 const COUNTRY_NAMES = new Map<string, string>(CLIMATE_COUNTRIES.map(({ code, name }) => [code, name]));

@@ -5,7 +5,7 @@ import {
   countryOf,
   type RegionChoice,
 } from '../../core/text/region.ts';
-import { SelectField } from '../kit/SelectField.tsx';
+import { SelectField } from '../kit/fields/SelectField.tsx';
 import { type TextKey, translate } from '../kit/texts/translate.ts';
 
 export interface RegionFieldsProps {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../../core/plan/links.ts';
-import { newProject } from '../../core/project/projectFile.ts';
+import { newProject } from '../../core/project/file/projectFile.ts';
 import { type AssistantEdits, assistantEdits } from './assistantEdits.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
 

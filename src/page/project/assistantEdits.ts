@@ -10,10 +10,10 @@ import {
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../core/plainRecords.ts';
 import { estimateOf, kpPartsOf } from '../../core/project/derived.ts';
-import type { EditChange, EditOp } from '../../core/project/editState.ts';
+import type { EditChange, EditOp } from '../../core/project/edits/editState.ts';
+import { applyEdits, withFormerName } from '../../core/project/edits/projectEdits.ts';
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import { applyEdits, withFormerName } from '../../core/project/projectEdits.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
 import { workingRooms } from '../../core/project/workingRooms.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { vatFactorOf } from '../../core/proposal/content/priceRows.ts';

@@ -9,7 +9,7 @@ import {
   type PageProgram,
   signInAnybody,
 } from '../../../tools/testing/pageTest.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { newProject, toProjectFile } from '../../core/project/file/projectFile.ts';
 
 let program: PageProgram;
 let anna: Page;

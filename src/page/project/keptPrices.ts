@@ -16,7 +16,7 @@ export type PriceKeeper = (project: ProjectState, text?: string) => ProjectState
 
 export async function priceKeeper(): Promise<PriceKeeper> {
   // Comes with the editor, after the projects list.
-  const { keepNotedPrices, keepPrices, keepReasons } = await import('../../core/project/keepPrices.ts');
+  const { keepNotedPrices, keepPrices, keepReasons } = await import('../../core/project/edits/keepPrices.ts');
   return (project, text) => {
     try {
       const prices = pricesOfToday();

@@ -1,7 +1,7 @@
 // The open project's file in the projects folder, and what is known to lie in it.
 import { isRecord, parseJson } from '../../core/plainRecords.ts';
+import { joinedVersions, versionsOf, withSave } from '../../core/project/file/versions.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import { joinedVersions, versionsOf, withSave } from '../../core/project/versions.ts';
 import type { ProjectState, Versions } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import { type CloudLink, type FirstFile, newOpening, newProjectId } from '../store/projectStore.ts';

@@ -1,5 +1,5 @@
 // The open project of this window, connected to the browser, the projects folder and the user.
-import { parseProject } from '../../core/project/projectFile.ts';
+import { parseProject } from '../../core/project/file/projectFile.ts';
 import { trackEvent } from '../cloud/statistics.ts';
 import { withCompanyDefaults } from '../company/companySettings.ts';
 import { pullCompany, pushWaiting } from '../company/companySync.ts';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/testing/madeUpOffice.ts';
 import { estimateOf } from '../../core/project/derived.ts';
+import { newProject, newProjectCost, toProjectFile } from '../../core/project/file/projectFile.ts';
+import { kinship } from '../../core/project/file/versions.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
-import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
-import { kinship } from '../../core/project/versions.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { int } from '../../core/text/numbers.ts';
 import { pricesOfToday } from '../company/prices.ts';

@@ -1,6 +1,7 @@
 // Another project takes the place of the open one: one that is read, or a new one.
+
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import { type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { companyKp } from '../../core/proposal/kpDefaults.ts';
 import type { ProjectCost, ProjectState } from '../../core/records.ts';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BrowserStorage } from '../../../tools/testing/madeUpOffice.ts';
-import { newProject } from '../../core/project/projectFile.ts';
+import { newProject } from '../../core/project/file/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import {
   type Draft,

@@ -1,8 +1,8 @@
 // The open project outside the projects folder: a draft in the browser, and a file among the downloads. Each window has
 // a draft of its own, and none takes the place of another's.
 import { isRecord, onlyText, type PlainRecord, parseJson } from '../../core/plainRecords.ts';
+import { parseProject, projectFileName, toProjectFile } from '../../core/project/file/projectFile.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
-import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState, Versions } from '../../core/records.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
-import { newProject } from '../../core/project/projectFile.ts';
+import { newProject } from '../../core/project/file/projectFile.ts';
 
 let server: TestServer;
 const told = vi.fn(async (_text: string) => {});

@@ -7,7 +7,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { Office } from '../../../tools/testing/madeUpOffice.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { newProject, toProjectFile } from '../../core/project/file/projectFile.ts';
 import type { ProjectMeta, ProjectState } from '../../core/records.ts';
 import type { OpenProject } from './openProject.ts';
 import { dropDraft, leftDrafts } from './projectDraft.ts';

@@ -1,4 +1,4 @@
-import type { OpenedProject } from '../../core/project/projectFile.ts';
+import type { OpenedProject } from '../../core/project/file/projectFile.ts';
 import type { ProjectCost } from '../../core/records.ts';
 import type { KpFolder } from '../../store/records.ts';
 import type { PriceKeeper } from './keptPrices.ts';

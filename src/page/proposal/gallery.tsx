@@ -6,7 +6,7 @@ import { createRoot } from 'react-dom/client';
 import { PRICES } from '../../../tools/objects/proposalObjects.ts';
 import { COMPANY, writtenProposal } from '../../../tools/objects/writtenProposal.ts';
 import { estimateOf } from '../../core/project/derived.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import { setRegion } from '../../core/text/region.ts';
 import { BrandContext } from '../company/brandContext.ts';
 import '../kit/base.css';

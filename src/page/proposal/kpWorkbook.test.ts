@@ -2,7 +2,7 @@ import { read, type WorkSheet, write } from '@e965/xlsx';
 import { expect, it } from 'vitest';
 import { PRICES, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
 import { estimateOf } from '../../core/project/derived.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import type { KpExtraLine, KpState, ProjectState } from '../../core/records.ts';
 import { kpWorkbook, kpXlsxFileName } from './kpWorkbook.ts';
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../tools/objects/proposalObjects.ts';
 import { estimateOf } from '../../core/project/derived.ts';
-import { newProjectCost } from '../../core/project/projectFile.ts';
+import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import type { KpPitch } from '../../core/records.ts';
 import { printQuestion } from './printQuestion.ts';
 

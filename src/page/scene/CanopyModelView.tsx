@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { CanopyDesign } from '../../core/construction/canopy.ts';
-import { canopyAxes } from '../../core/construction/canopyGeometry.ts';
-import { canopyModel, toCanopyElements } from '../../core/construction/canopyModel.ts';
+import type { CanopyDesign } from '../../core/construction/canopy/canopy.ts';
+import { canopyAxes } from '../../core/construction/canopy/canopyGeometry.ts';
+import { canopyModel, toCanopyElements } from '../../core/construction/canopy/canopyModel.ts';
 import type { ModelElement, ModelSpan } from '../../core/plan/modelElement.ts';
 import { spanOf } from '../../core/plan/modelSpan.ts';
 import type { BuildSettings } from '../../core/records.ts';

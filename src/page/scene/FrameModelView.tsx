@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { FrameDesign } from '../../core/construction/frame.ts';
-import { type FrameGeometry, frameGeometry } from '../../core/construction/frameGeometry.ts';
-import { frameElements } from '../../core/construction/frameModel.ts';
+import type { FrameDesign } from '../../core/construction/frames/frame.ts';
+import { type FrameGeometry, frameGeometry } from '../../core/construction/frames/frameGeometry.ts';
+import { frameElements } from '../../core/construction/frames/frameModel.ts';
 import type { ModelSpan } from '../../core/plan/modelElement.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { fixed } from '../../core/text/numbers.ts';

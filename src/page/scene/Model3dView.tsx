@@ -3,7 +3,7 @@ import { memoByContent } from '../../core/memo.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelSpan } from '../../core/plan/modelElement.ts';
 import { fixed } from '../../core/text/numbers.ts';
-import { Slider } from '../kit/Switches.tsx';
+import { Slider } from '../kit/fields/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Model3dView.module.css';
 import { ModelAxes, type ModelAxis } from './ModelAxes.tsx';

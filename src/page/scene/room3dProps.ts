@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react';
-import type { PanelLayout } from '../../core/construction/panelSpec.ts';
+import type { PanelLayout } from '../../core/construction/panels/panelSpec.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ChamberInput, SurfaceId } from '../../core/records.ts';
 import type { RoomAround } from '../../core/scene/roomModel.ts';

@@ -1,6 +1,6 @@
 import { type CompanyBrand, contactsLine, requisitesText } from '../../core/proposal/company.ts';
-import { FieldStack } from '../kit/Field.tsx';
-import { TextField, type TextFieldProps } from '../kit/TextField.tsx';
+import { FieldStack } from '../kit/fields/Field.tsx';
+import { TextField, type TextFieldProps } from '../kit/fields/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { BankCard } from './BankCard.tsx';
 import { LogoCard } from './LogoCard.tsx';

@@ -3,7 +3,7 @@ import { kpCompanyFacts } from '../../core/proposal/kpDefaults.ts';
 import type { CompanyFact } from '../../core/records.ts';
 import { companyKpDefaults } from '../company/companySettings.ts';
 import { Button } from '../kit/Button.tsx';
-import { TextInput } from '../kit/TextField.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';

@@ -1,8 +1,8 @@
 import { type FormEvent, useEffect, useState } from 'react';
 import { moveToProjectsDir } from '../company/companySync.ts';
 import { Button } from '../kit/Button.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { Note } from '../kit/Note.tsx';
-import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { useRequest } from '../kit/useRequest.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';

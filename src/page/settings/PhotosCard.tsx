@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { type CompanyPhoto, MAX_KP_PHOTOS } from '../../core/proposal/company.ts';
 import { Button } from '../kit/Button.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { Note } from '../kit/Note.tsx';
 import { pickFile } from '../kit/pickFile.ts';
-import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { imageUploader } from './imageUploader.ts';
 import styles from './Settings.module.css';

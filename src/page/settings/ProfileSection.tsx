@@ -1,6 +1,6 @@
 import type { CompanyPerson } from '../../core/proposal/company.ts';
-import { FieldStack } from '../kit/Field.tsx';
-import { TextField } from '../kit/TextField.tsx';
+import { FieldStack } from '../kit/fields/Field.tsx';
+import { TextField } from '../kit/fields/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';

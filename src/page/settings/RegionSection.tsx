@@ -1,6 +1,6 @@
-import { FieldStack } from '../kit/Field.tsx';
+import { FieldStack } from '../kit/fields/Field.tsx';
+import { SelectInput } from '../kit/fields/SelectField.tsx';
 import { Note } from '../kit/Note.tsx';
-import { SelectInput } from '../kit/SelectField.tsx';
 import { currentLang, LANGUAGES, setLang, translate } from '../kit/texts/translate.ts';
 import { UI_SCALE_STEPS, useUiScale } from '../kit/uiScale.ts';
 import { RegionFields } from '../project/RegionFields.tsx';

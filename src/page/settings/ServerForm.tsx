@@ -1,8 +1,8 @@
 import { type FormEvent, useState } from 'react';
 import { cloudBaseUrl, DEFAULT_CLOUD_URL, setCloudBaseUrl } from '../cloud/cloudRequest.ts';
 import { Button } from '../kit/Button.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { Note } from '../kit/Note.tsx';
-import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
 import styles from './Settings.module.css';

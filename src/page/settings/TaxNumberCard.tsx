@@ -3,8 +3,8 @@ import { type FoundCompany, withRequisites } from '../../core/proposal/company.t
 import { accountSession, useAccount } from '../cloud/accountRecord.ts';
 import { cloudRequest } from '../cloud/cloudRequest.ts';
 import { Button } from '../kit/Button.tsx';
+import { TextInput } from '../kit/fields/TextField.tsx';
 import { Note } from '../kit/Note.tsx';
-import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { useRequest } from '../kit/useRequest.ts';
 import { digitsOf } from './digits.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { setStatsConsent, statsConsent } from '../cloud/statistics.ts';
+import { CheckBox } from '../kit/fields/Switches.tsx';
 import { Note } from '../kit/Note.tsx';
-import { CheckBox } from '../kit/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { ServerForm } from './ServerForm.tsx';
 import { SettingsCard } from './SettingsCard.tsx';

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { afterAll, beforeEach, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
-import { newProject, newProjectCost } from '../../core/project/projectFile.ts';
+import { newProject, newProjectCost } from '../../core/project/file/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import {
   listAhead,

@@ -1,7 +1,7 @@
 // The projects folder as the page sees it: the list, the files, the open window's own file. For its folders see
 // `folders.ts`.
 import { parseJson } from '../../core/plainRecords.ts';
-import { projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
+import { projectFileName, toProjectFile } from '../../core/project/file/projectFile.ts';
 import type { ProjectDigest, ProjectState, Versions } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { BRANDS, FAMILY, ZBD } from '../../refrigeration/compressors.ts';
+import { BRANDS, FAMILY, ZBD } from '../../refrigeration/unit/compressors.ts';
 import { COMPRESSORS } from './catalog.ts';
 import { MARKET } from './market.ts';
 

@@ -3,7 +3,7 @@ import { leastFinMm } from '../../coolers/checks.ts';
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import { excessBatches, excessMass } from '../../loads/product.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
-import { compressorsWord } from '../../refrigeration/unitWords.ts';
+import { compressorsWord } from '../../refrigeration/unit/unitWords.ts';
 import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import { lowerFirst } from '../../text/words.ts';

@@ -1,6 +1,6 @@
 // Why this compressor, and the regime that the refrigerating machine works in.
-import { coversDuty, fallsShort, ratedCompressors } from '../../refrigeration/selection.ts';
-import { compressorsWord } from '../../refrigeration/unitWords.ts';
+import { coversDuty, fallsShort, ratedCompressors } from '../../refrigeration/unit/selection.ts';
+import { compressorsWord } from '../../refrigeration/unit/unitWords.ts';
 import { fmtPct, fmtSignedTemp, num, numFixed } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';

@@ -1,5 +1,5 @@
 // The first page: what is offered, in a few figures and lines.
-import type { PanelSpecRow } from '../../construction/panelSpec.ts';
+import type { PanelSpecRow } from '../../construction/panels/panelSpec.ts';
 import type { DoorProtection } from '../../records.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { doorTitle } from '../../room/doorTypes.ts';

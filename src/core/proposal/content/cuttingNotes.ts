@@ -1,6 +1,6 @@
 // Which surfaces of each room are drawn with their panels, and what the customer should know about the others.
-import type { PanelSurface } from '../../construction/panelCut.ts';
-import type { ChamberPanels } from '../../construction/panels.ts';
+import type { PanelSurface } from '../../construction/panels/panelCut.ts';
+import type { ChamberPanels } from '../../construction/panels/panels.ts';
 import type { TakenSpan } from '../../plan/wallOwnership.ts';
 import type { SurfaceId, WallId, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';

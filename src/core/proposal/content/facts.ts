@@ -1,13 +1,13 @@
 // Facts of the object that several parts of the proposal state: worked out here, so that they agree.
-import { isBearingWall } from '../../construction/frameGrid.ts';
+import { isBearingWall } from '../../construction/frames/frameGrid.ts';
 import { spokenReserve } from '../../coolers/reserve.ts';
 import type { City } from '../../data/ru/climate.ts';
 import { rSe, uValue } from '../../loads/envelope.ts';
 import { dewPoint } from '../../loads/psychro.ts';
 import { sunAllowance } from '../../loads/solar.ts';
 import type { ChamberInput, Layer, Surface, SystemOptionId, WallId } from '../../records.ts';
-import { fallsShort } from '../../refrigeration/selection.ts';
 import { COMPRESSOR_SHARE } from '../../refrigeration/systemDesign.ts';
+import { fallsShort } from '../../refrigeration/unit/selection.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { isWall, WALL_LETTERS } from '../../room/surfaces.ts';

@@ -18,11 +18,11 @@
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { canopyEnabled } from '../../construction/construction.ts';
-import { soldSlabs } from '../../construction/floorAreas.ts';
-import { floorHeatingPower } from '../../construction/floorHeating.ts';
-import { isBearingWall } from '../../construction/frameGrid.ts';
-import type { PanelSpecRow } from '../../construction/panelSpec.ts';
-import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
+import { isBearingWall } from '../../construction/frames/frameGrid.ts';
+import { soldSlabs } from '../../construction/ground/floorAreas.ts';
+import { floorHeatingPower } from '../../construction/ground/floorHeating.ts';
+import type { PanelSpecRow } from '../../construction/panels/panelSpec.ts';
+import { type ChamberPanels, warehousePanels } from '../../construction/panels/panels.ts';
 import { type City, findCity } from '../../data/ru/climate.ts';
 import type { PriceBook } from '../../estimate/priceBook.ts';
 import {
@@ -31,7 +31,7 @@ import {
   warehouseEstimate,
 } from '../../estimate/warehouseEstimate.ts';
 import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.ts';
-import { schemeKey } from '../../refrigeration/electrical.ts';
+import { schemeKey } from '../../refrigeration/electrical/electrical.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
 import { randomObject } from '../../../../tools/objects/randomObjects.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
-import { newProjectCost } from '../../project/projectFile.ts';
+import { newProjectCost } from '../../project/file/projectFile.ts';
 import type { ProjectState } from '../../records.ts';
 import { plural } from '../../text/words.ts';
 import { saleOf } from './priceRows.ts';

@@ -1,10 +1,10 @@
 // What the customer provides.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from '../../construction/buildSettings.ts';
-import { hallHangers } from '../../construction/hallHangers.ts';
-import { panelSettings } from '../../construction/panelCut.ts';
+import { hallHangers } from '../../construction/panels/hallHangers.ts';
+import { panelSettings } from '../../construction/panels/panelCut.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
-import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
+import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical/electrical.ts';
 import { decimalText, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, roomQuoted, upperFirst } from '../../text/words.ts';
 import type { SoldScope } from '../soldScope.ts';

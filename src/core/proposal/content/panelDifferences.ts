@@ -1,5 +1,5 @@
 // Control panels as rows of a table: their supplies, and what tells panels with the same scheme apart.
-import type { ElectricalScheme, Feeder, SchemeCable } from '../../refrigeration/electrical.ts';
+import type { ElectricalScheme, Feeder, SchemeCable } from '../../refrigeration/electrical/electrical.ts';
 import { num, numFixed, sumAsWritten } from '../../text/numbers.ts';
 import type { ChamberGroup } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';

@@ -3,7 +3,7 @@ import { capacityW, isModelPoint, nearestScRegime } from '../../coolers/coolerCa
 import type { CoolerDesign } from '../../coolers/design.ts';
 import type { CoolerModelFit } from '../../coolers/designedCoolers.ts';
 import type { SystemOptionId } from '../../records.ts';
-import { dailyEnergy } from '../../refrigeration/dailyEnergy.ts';
+import { dailyEnergy } from '../../refrigeration/electrical/dailyEnergy.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { fmtSignedTemp, int, num, numFixed } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, plural } from '../../text/words.ts';

@@ -7,7 +7,7 @@ import { randomFrom } from '../../../../tools/objects/randomPlans.ts';
 import { panelKey } from '../../estimate/line.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
-import { newProjectCost } from '../../project/projectFile.ts';
+import { newProjectCost } from '../../project/file/projectFile.ts';
 import type { KpExtraLine, ProjectState } from '../../records.ts';
 import { numFixed, sumOf } from '../../text/numbers.ts';
 import { priceParts } from './coverPrice.ts';

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { PRICES, proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { kpPartsOf } from '../../project/derived.ts';
-import { newProjectCost } from '../../project/projectFile.ts';
+import { newProjectCost } from '../../project/file/projectFile.ts';
 import type { KpState } from '../../records.ts';
 import { kpBasis, kpSnapshot } from './snapshot.ts';
 

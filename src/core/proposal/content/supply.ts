@@ -1,6 +1,6 @@
 // What the object buys, without what the engineer took out of the proposal.
-import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
-import type { ChamberPanels } from '../../construction/panels.ts';
+import { mergePanelSpec, type PanelSpecRow } from '../../construction/panels/panelSpec.ts';
+import type { ChamberPanels } from '../../construction/panels/panels.ts';
 import { doorLineKey } from '../../estimate/doorLines.ts';
 import { panelQty } from '../../estimate/estimateLines.ts';
 import { equipmentLineKey, panelKey } from '../../estimate/line.ts';
@@ -8,7 +8,7 @@ import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { WorkingChamber } from '../../records.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import type { SystemOption } from '../../refrigeration/systemOptions.ts';
-import { withoutConverter } from '../../refrigeration/unitConfig.ts';
+import { withoutConverter } from '../../refrigeration/unit/unitConfig.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { addingUp, sumOf } from '../../text/numbers.ts';
 import type { SoldScope } from '../soldScope.ts';

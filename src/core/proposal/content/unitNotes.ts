@@ -1,8 +1,8 @@
 // Why the compressor has this motor, and why its capacity is controlled this way.
 import { COMPRESSORS } from '../../data/compressors/catalog.ts';
-import { findCompressor } from '../../refrigeration/compressors.ts';
-import { type MotorVersion, motorFit } from '../../refrigeration/selection.ts';
-import type { UnitConfig } from '../../refrigeration/unitConfig.ts';
+import { findCompressor } from '../../refrigeration/unit/compressors.ts';
+import { type MotorVersion, motorFit } from '../../refrigeration/unit/selection.ts';
+import type { UnitConfig } from '../../refrigeration/unit/unitConfig.ts';
 import { num, numFixed } from '../../text/numbers.ts';
 
 /** The reason, and what another choice would mean. */

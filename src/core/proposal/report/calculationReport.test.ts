@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { named, room } from '../../../../tools/objects/testRooms.ts';
-import { warehousePanels } from '../../construction/panels.ts';
+import { warehousePanels } from '../../construction/panels/panels.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';

@@ -1,7 +1,7 @@
 // The heat balance of one room as another engineer checks it: what went in, every item with its steps, the result.
 // Headings, rows and texts only; it reads the loads that the editor shows and calculates nothing anew.
-import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
-import type { ChamberPanels } from '../../construction/panels.ts';
+import { mergePanelSpec, type PanelSpecRow } from '../../construction/panels/panelSpec.ts';
+import type { ChamberPanels } from '../../construction/panels/panels.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import { type CalcStep, CREDIT_NOTE, type LoadItem } from '../../loads/items.ts';
 import { otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';

@@ -4,11 +4,11 @@ import { clamp } from '../../../core/text/numbers.ts';
 import { boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { INK } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
-import type { PlanPlace } from './canopyPlan.ts';
-import type { CanopyView } from './canopyView.ts';
-import { crossCutAt, longCutAt } from './cutRooms.ts';
-import { type FramePlace, innerFace, OUTWARDS } from './framePlace.ts';
-import type { FrameView } from './frameView.ts';
+import type { PlanPlace } from './canopy/canopyPlan.ts';
+import type { CanopyView } from './canopy/canopyView.ts';
+import { crossCutAt, longCutAt } from './canopy/cutRooms.ts';
+import { type FramePlace, innerFace, OUTWARDS } from './frames/framePlace.ts';
+import type { FrameView } from './frames/frameView.ts';
 
 interface SectionMark {
   name: string;

@@ -1,4 +1,4 @@
-import type { HungTruss } from '../../../core/construction/frameRafters.ts';
+import type { HungTruss } from '../../../core/construction/frames/frameRafters.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import type { SectionPlace } from './section.tsx';
 

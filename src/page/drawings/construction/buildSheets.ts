@@ -1,11 +1,11 @@
 // All construction drawings of a project, each set with its own numbers.
-import { designCanopy } from '../../../core/construction/canopy.ts';
+import { designCanopy } from '../../../core/construction/canopy/canopy.ts';
 import { canopyEnabled, hasConstruction } from '../../../core/construction/construction.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
-import { canopySheets } from './canopySheets.tsx';
-import { frameSets } from './frameSets.ts';
-import { frameSheets } from './frameSheets.tsx';
+import { canopySheets } from './canopy/canopySheets.tsx';
+import { frameSets } from './frames/frameSets.ts';
+import { frameSheets } from './frames/frameSheets.tsx';
 import { inRoomWords } from './inRoomWords.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 

@@ -1,5 +1,5 @@
 // What schedules say of footings.
-import type { Footing } from '../../../core/construction/footings.ts';
+import type { Footing } from '../../../core/construction/ground/footings.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 
 /** The text, or why there is none: no base was wide enough. */

@@ -1,25 +1,25 @@
 // What the first sheet of the construction set says: notes, documents, volumes, loads and key figures.
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
-import type { CanopyDesign } from '../../../core/construction/canopy.ts';
+import type { CanopyDesign } from '../../../core/construction/canopy/canopy.ts';
 import { constructionItems, listedQuantities } from '../../../core/construction/construction.ts';
-import { type Footing, footingConcrete } from '../../../core/construction/footings.ts';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
-import { designFrames } from '../../../core/construction/frames.ts';
+import type { FrameDesign } from '../../../core/construction/frames/frame.ts';
+import { designFrames } from '../../../core/construction/frames/frames.ts';
+import { type Footing, footingConcrete } from '../../../core/construction/ground/footings.ts';
 import {
   floorBuildUpMm,
   groundChambers,
   groundText,
   levelText,
   plinthTopText,
-} from '../../../core/construction/groundLevels.ts';
+} from '../../../core/construction/ground/groundLevels.ts';
 import { type SiteLoads, TERRAINS } from '../../../core/construction/siteLoads.ts';
 import { type LoadSource, siteSources } from '../../../core/construction/siteSources.ts';
-import type { LoadRow } from '../../../core/construction/steelTables.ts';
+import type { LoadRow } from '../../../core/construction/steel/steelTables.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { num, numDisplay, numFixed, numShort, sumOf } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
-import { canopyView } from './canopyView.ts';
+import { canopyView } from './canopy/canopyView.ts';
 
 export interface GeneralData {
   chambers: readonly WorkingChamber[];

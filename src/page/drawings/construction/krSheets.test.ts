@@ -3,7 +3,7 @@ import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
 import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
 import { buildSheets } from './buildSheets.ts';
-import { frameSheetId } from './frameSheets.tsx';
+import { frameSheetId } from './frames/frameSheets.tsx';
 import { krSheets } from './krSheets.ts';
 import { type ListTable, placeTables } from './listTables.ts';
 

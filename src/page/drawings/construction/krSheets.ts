@@ -1,12 +1,12 @@
 // The construction set of the proposal: general data first, then the sheets that a price is made from, numbered as one.
-import { designCanopy } from '../../../core/construction/canopy.ts';
+import { designCanopy } from '../../../core/construction/canopy/canopy.ts';
 import { canopyEnabled, hasConstruction } from '../../../core/construction/construction.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import type { SheetNumbering } from '../sheet/stamp.ts';
-import { canopySheets } from './canopySheets.tsx';
-import { frameSets } from './frameSets.ts';
-import { FRAME_SHEET_KINDS, frameSheetId, frameSheets } from './frameSheets.tsx';
+import { canopySheets } from './canopy/canopySheets.tsx';
+import { frameSets } from './frames/frameSets.ts';
+import { FRAME_SHEET_KINDS, frameSheetId, frameSheets } from './frames/frameSheets.tsx';
 import { GENERAL_SHEET_ID, generalSheet } from './generalSheet.tsx';
 import { inRoomWords } from './inRoomWords.tsx';
 import type { SheetMeta } from './sheetMeta.ts';

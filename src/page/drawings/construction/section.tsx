@@ -1,6 +1,6 @@
 // What sections through a building are made of: places in metres, blocks of cut material, footings in the ground.
-import type { FloorLayer } from '../../../core/construction/floorLayers.ts';
-import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
+import type { FloorLayer } from '../../../core/construction/ground/floorLayers.ts';
+import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/ground/footings.ts';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import type { Material } from '../sheet/hatches.ts';
 import { INK, LINE_WEIGHTS, shortMm } from '../sheet/paper.ts';

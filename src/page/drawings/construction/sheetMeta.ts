@@ -1,5 +1,5 @@
 // Whose project a set of drawings belongs to, and what its title blocks say of it.
-import { newMeta } from '../../../core/project/projectFile.ts';
+import { newMeta } from '../../../core/project/file/projectFile.ts';
 import type { ProjectMeta } from '../../../core/records.ts';
 import { type SheetNumbering, type SheetStamp, stampDate, stampFor } from '../sheet/stamp.ts';
 

@@ -1,5 +1,5 @@
 import { useId, useMemo } from 'react';
-import { levelText } from '../../../core/construction/groundLevels.ts';
+import { levelText } from '../../../core/construction/ground/groundLevels.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { useUnitsPerPixel } from '../../kit/PanZoom.tsx';
 import { AxisRow } from '../AxisRow.tsx';

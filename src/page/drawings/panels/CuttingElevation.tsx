@@ -1,5 +1,5 @@
-import type { PanelSurface } from '../../../core/construction/panelCut.ts';
-import type { ElevationPanel } from '../../../core/construction/panelElevation.ts';
+import type { PanelSurface } from '../../../core/construction/panels/panelCut.ts';
+import type { ElevationPanel } from '../../../core/construction/panels/panelElevation.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { lowerFirst, plural } from '../../../core/text/words.ts';
 import styles from './cutting.module.css';

@@ -1,11 +1,11 @@
 import type { MouseEvent } from 'react';
-import type { PanelSurface } from '../../../core/construction/panelCut.ts';
+import type { PanelSurface } from '../../../core/construction/panels/panelCut.ts';
 import {
   type Elevation,
   type ElevationPanel,
   type ElevationPoint,
   panelElevation,
-} from '../../../core/construction/panelElevation.ts';
+} from '../../../core/construction/panels/panelElevation.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { tip } from '../../kit/tip.ts';
 import { elevationView, toTenth } from './elevationView.ts';

@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../../tools/objects/testRooms.ts';
-import { panelLayout } from '../../../core/construction/panelLayout.ts';
+import { panelLayout } from '../../../core/construction/panels/panelLayout.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { ChamberInput, Door, RoofInput } from '../../../core/records.ts';

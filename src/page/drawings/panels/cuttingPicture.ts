@@ -1,11 +1,11 @@
 // A surface cut into panels as the customer's fitter gets it on paper: what stands where in the drawing, and the text
 // under it. A drawing is 300 units wide, whatever its width on paper.
-import type { PanelSurface } from '../../../core/construction/panelCut.ts';
+import type { PanelSurface } from '../../../core/construction/panels/panelCut.ts';
 import {
   type Elevation,
   type ElevationPanel,
   panelElevation,
-} from '../../../core/construction/panelElevation.ts';
+} from '../../../core/construction/panels/panelElevation.ts';
 import { OPPOSITE, WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';
 import { joinAnd, plural } from '../../../core/text/words.ts';

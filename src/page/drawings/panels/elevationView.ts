@@ -1,4 +1,4 @@
-import type { ElevationPoint } from '../../../core/construction/panelElevation.ts';
+import type { ElevationPoint } from '../../../core/construction/panels/panelElevation.ts';
 
 /** Puts an elevation into a picture: millimetres from its lower left corner become units, y downwards. */
 export interface ElevationView {

@@ -1,4 +1,4 @@
-import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
+import type { ElectricalScheme } from '../../../core/refrigeration/electrical/electrical.ts';
 import { num } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
 import { timesText } from './feederTable.ts';

@@ -1,4 +1,8 @@
-import type { ElectricalScheme, Feeder, PanelInput } from '../../../core/refrigeration/electrical.ts';
+import type {
+  ElectricalScheme,
+  Feeder,
+  PanelInput,
+} from '../../../core/refrigeration/electrical/electrical.ts';
 import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { gatheredFeeders } from './alikeFeeders.ts';

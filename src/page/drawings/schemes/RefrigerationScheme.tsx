@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react';
 import { NODE } from '../../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
-import { unitT } from '../../../core/refrigeration/unitWords.ts';
+import { unitT } from '../../../core/refrigeration/unit/unitWords.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { tip } from '../../kit/tip.ts';

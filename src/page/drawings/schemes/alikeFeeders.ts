@@ -1,5 +1,5 @@
 // On paper a panel of many groups has one column for those that are alike: one for each would be too small to read.
-import type { Feeder } from '../../../core/refrigeration/electrical.ts';
+import type { Feeder } from '../../../core/refrigeration/electrical/electrical.ts';
 
 export interface ShownFeeder extends Feeder {
   /** Groups that the column stands for. */

@@ -1,7 +1,7 @@
 // What the scheme of the refrigerant circuit says and where its numbers stand.
 import { NODE } from '../../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
-import { compressorsWord } from '../../../core/refrigeration/unitWords.ts';
+import { compressorsWord } from '../../../core/refrigeration/unit/unitWords.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { timesText } from './feederTable.ts';
 

@@ -1,5 +1,5 @@
 // The table under the scheme of a control panel: a column for each feeder.
-import type { Feeder } from '../../../core/refrigeration/electrical.ts';
+import type { Feeder } from '../../../core/refrigeration/electrical/electrical.ts';
 import { num } from '../../../core/text/numbers.ts';
 import { wrapWords } from '../../kit/wrapWords.ts';
 

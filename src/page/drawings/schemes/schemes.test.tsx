@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { findModel } from '../../../core/coolers/coolerCatalog.ts';
 import { calculate } from '../../../core/loads/calculate.ts';
 import type { SystemOptionId } from '../../../core/records.ts';
-import { type Feeder, panelScheme, schemeInput } from '../../../core/refrigeration/electrical.ts';
+import { type Feeder, panelScheme, schemeInput } from '../../../core/refrigeration/electrical/electrical.ts';
 import type { PlannedEquipment } from '../../../core/refrigeration/equipment.ts';
 import { designSystem } from '../../../core/refrigeration/systemDesign.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';

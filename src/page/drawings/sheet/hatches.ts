@@ -1,5 +1,5 @@
 // What cut materials are filled with: small tiles, repeated over the surface.
-import type { FloorHatch } from '../../../core/construction/floorLayers.ts';
+import type { FloorHatch } from '../../../core/construction/ground/floorLayers.ts';
 import type { ScreenBox } from '../boxes.ts';
 import { INK, shortMm } from './paper.ts';
 

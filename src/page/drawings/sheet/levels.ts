@@ -1,5 +1,5 @@
 // Level marks beside a section, and how those that stand close step aside.
-import { levelText } from '../../../core/construction/groundLevels.ts';
+import { levelText } from '../../../core/construction/ground/groundLevels.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../boxes.ts';
 import { TEXT_SIZES } from './paper.ts';

@@ -1,7 +1,7 @@
 import type { CalcStep, LoadItem } from '../../../core/loads/items.ts';
 import { numDisplay } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
-import { CheckBox } from '../../kit/Switches.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import table from '../../kit/table.module.css';
 import styles from './BalancePanel.module.css';
 import { differs } from './balanceTexts.ts';

@@ -1,9 +1,9 @@
 import { catalog, pickTbalSystems, tbalRoomClass } from '../../../core/data/tbal/systems.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
 import { pageState } from '../../kit/pageState.ts';
 
 export interface TbalSystemsProps {

@@ -1,7 +1,7 @@
 import { buildWarnings } from '../../../core/construction/buildDesigns.ts';
-import { setBuild } from '../../../core/project/buildEdits.ts';
+import { setBuild } from '../../../core/project/edits/buildEdits.ts';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
 import { WarningList } from '../WarningList.tsx';

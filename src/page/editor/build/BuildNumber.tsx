@@ -1,5 +1,5 @@
 import { BUILD_RANGES } from '../../../core/construction/buildSettings.ts';
-import { NumberField, type NumberFieldProps } from '../../kit/NumberField.tsx';
+import { NumberField, type NumberFieldProps } from '../../kit/fields/NumberField.tsx';
 import type { BuildPart } from './buildPart.ts';
 
 interface BuildNumberProps extends Omit<NumberFieldProps, 'value' | 'onChange' | 'range' | 'part'> {

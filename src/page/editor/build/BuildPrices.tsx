@@ -1,11 +1,11 @@
 import { buildPrice } from '../../../core/construction/buildItems.ts';
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
-import { resetBuildPrices, setBuildPrice } from '../../../core/project/buildEdits.ts';
+import { resetBuildPrices, setBuildPrice } from '../../../core/project/edits/buildEdits.ts';
 import type { BuildPrices as Prices } from '../../../core/records.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { LinkButton } from '../../kit/Button.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import styles from './Build.module.css';
 import type { BuildPart } from './buildPart.ts';

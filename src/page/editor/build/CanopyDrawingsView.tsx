@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { CanopyDesign } from '../../../core/construction/canopy.ts';
+import type { CanopyDesign } from '../../../core/construction/canopy/canopy.ts';
 import type { BuildSettings } from '../../../core/records.ts';
-import { canopySheets } from '../../drawings/construction/canopySheets.tsx';
+import { canopySheets } from '../../drawings/construction/canopy/canopySheets.tsx';
 import type { SheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { CanopyModelView } from '../../scene/CanopyModelView.tsx';
 import { SheetViewer } from './SheetViewer.tsx';

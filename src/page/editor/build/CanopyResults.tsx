@@ -1,6 +1,6 @@
-import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy.ts';
-import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
-import type { CeilingHangers } from '../../../core/construction/hangers.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy/canopy.ts';
+import { roofTopM } from '../../../core/construction/canopy/canopyGeometry.ts';
+import type { CeilingHangers } from '../../../core/construction/panels/hangers.ts';
 import type { BuildSettings } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { translate } from '../../kit/texts/translate.ts';

@@ -1,11 +1,11 @@
 import { canopyChambers } from '../../../core/construction/buildItems.ts';
-import { editChamberInput } from '../../../core/project/editInputs.ts';
+import { editChamberInput } from '../../../core/project/edits/editInputs.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { hasPanelRoof } from '../../../core/room/roof.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import styles from './Build.module.css';
 import { BuildNumber } from './BuildNumber.tsx';

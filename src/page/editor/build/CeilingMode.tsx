@@ -1,6 +1,6 @@
-import { contourCeilingGroups } from '../../../core/construction/commonCeilings.ts';
+import { contourCeilingGroups } from '../../../core/construction/panels/commonCeilings.ts';
+import { Segmented } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { Segmented } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import styles from './Build.module.css';
 import type { BuildPart } from './buildPart.ts';

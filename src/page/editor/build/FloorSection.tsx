@@ -1,9 +1,9 @@
 import { splitLayers } from '../../../core/data/wallBases.ts';
-import { editChamberInput } from '../../../core/project/editInputs.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setInsulationMm } from '../../../core/project/surfaceSetters.ts';
-import { FieldSection } from '../../kit/Field.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
+import { editChamberInput } from '../../../core/project/edits/editInputs.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { setInsulationMm } from '../../../core/project/edits/surfaceSetters.ts';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { BuildNumber } from './BuildNumber.tsx';
 import type { BuildPart } from './buildPart.ts';

@@ -1,4 +1,4 @@
-import type { Footing } from '../../../core/construction/footings.ts';
+import type { Footing } from '../../../core/construction/ground/footings.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
 import styles from './BuildResults.module.css';

@@ -1,5 +1,5 @@
-import { type FrameDesign, frameStepText } from '../../../core/construction/frame.ts';
-import { canopyAxisLetter } from '../../../core/construction/frameGeometry.ts';
+import { type FrameDesign, frameStepText } from '../../../core/construction/frames/frame.ts';
+import { canopyAxisLetter } from '../../../core/construction/frames/frameGeometry.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { translate } from '../../kit/texts/translate.ts';

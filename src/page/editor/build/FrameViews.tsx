@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
+import type { FrameDesign } from '../../../core/construction/frames/frame.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
-import { frameSets } from '../../drawings/construction/frameSets.ts';
-import { frameSheets } from '../../drawings/construction/frameSheets.tsx';
+import { frameSets } from '../../drawings/construction/frames/frameSets.ts';
+import { frameSheets } from '../../drawings/construction/frames/frameSheets.tsx';
 import type { SheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { FrameModelView } from '../../scene/FrameModelView.tsx';
 import { SheetViewer } from './SheetViewer.tsx';

@@ -1,5 +1,5 @@
-import type { FrameDesign } from '../../../core/construction/frame.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import type { FrameDesign } from '../../../core/construction/frames/frame.ts';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { BuildNumber } from './BuildNumber.tsx';
 import type { BuildPart } from './buildPart.ts';

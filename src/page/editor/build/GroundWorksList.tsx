@@ -1,5 +1,5 @@
-import { type GroundLevels, levelText } from '../../../core/construction/groundLevels.ts';
-import type { Earthworks, PlinthWall } from '../../../core/construction/groundworks.ts';
+import { type GroundLevels, levelText } from '../../../core/construction/ground/groundLevels.ts';
+import type { Earthworks, PlinthWall } from '../../../core/construction/ground/groundworks.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';
 import { translate } from '../../kit/texts/translate.ts';
 

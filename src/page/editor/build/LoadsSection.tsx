@@ -1,13 +1,13 @@
 import { BUILD_RANGES } from '../../../core/construction/buildSettings.ts';
 import { SNOW_KPA, snowLoad, TERRAINS, WIND_KPA } from '../../../core/construction/siteLoads.ts';
 import { findCity } from '../../../core/data/ru/climate.ts';
-import { setProjectCity } from '../../../core/project/projectCity.ts';
+import { setProjectCity } from '../../../core/project/edits/projectCity.ts';
 import type { SnowDistrict, TerrainId, WindDistrict } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import { CityField } from '../../project/CityField.tsx';

@@ -1,14 +1,18 @@
 import { BUILD_RANGES } from '../../../core/construction/buildSettings.ts';
-import { DOCK_RISE_M, defaultFloorRise, type GroundLevels } from '../../../core/construction/groundLevels.ts';
+import {
+  DOCK_RISE_M,
+  defaultFloorRise,
+  type GroundLevels,
+} from '../../../core/construction/ground/groundLevels.ts';
 import { SOILS } from '../../../core/construction/siteLoads.ts';
 import type { SoilId } from '../../../core/records.ts';
 import { cityFrostMt } from '../../../core/room/buildCity.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { BuildNumber } from './BuildNumber.tsx';
 import type { BuildPart } from './buildPart.ts';

@@ -1,4 +1,4 @@
-import { type LoadRow, lengthText, type MemberRow } from '../../../core/construction/steelTables.ts';
+import { type LoadRow, lengthText, type MemberRow } from '../../../core/construction/steel/steelTables.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
 import styles from './BuildResults.module.css';

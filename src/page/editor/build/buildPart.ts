@@ -1,6 +1,6 @@
 import type { BuildDesigns } from '../../../core/construction/buildDesigns.ts';
-import { type BuildPatch, setBuild } from '../../../core/project/buildEdits.ts';
 import { buildDesignsOf, shownBuildOf } from '../../../core/project/derived.ts';
+import { type BuildPatch, setBuild } from '../../../core/project/edits/buildEdits.ts';
 import type { BuildSettings } from '../../../core/records.ts';
 import type { Editor } from '../editor.ts';
 

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { SAMPLE_BUILD, sampleObjectRooms } from '../../../../tools/objects/sampleObject.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { buildDesignsOf } from '../../../core/project/derived.ts';
-import { newProject } from '../../../core/project/projectFile.ts';
+import { newProject } from '../../../core/project/file/projectFile.ts';
 import { buildSummaryLine } from './buildSummary.ts';
 
 it.each([true, false])('sums up what is designed, with the part in the estimate: %s', (enabled) => {

@@ -1,4 +1,4 @@
-import type { FloorWorks } from '../../../core/construction/groundworks.ts';
+import type { FloorWorks } from '../../../core/construction/ground/groundworks.ts';
 import type { BuildSettings } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 

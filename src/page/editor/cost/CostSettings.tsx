@@ -1,10 +1,10 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
-import { editCost } from '../../../core/project/costEdits.ts';
+import { editCost } from '../../../core/project/edits/costEdits.ts';
 import type { CostSettings as Settings } from '../../../core/records.ts';
 import { classes } from '../../kit/classes.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
 import type { Editor, EditorProps } from '../editor.ts';
 import styles from './CostSettings.module.css';
 import { type CostField, costFields } from './costFields.ts';

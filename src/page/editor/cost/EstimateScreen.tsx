@@ -1,9 +1,9 @@
 import { useRef } from 'react';
-import { restoreLine } from '../../../core/project/costEdits.ts';
 import { estimateTableOf } from '../../../core/project/derived.ts';
+import { restoreLine } from '../../../core/project/edits/costEdits.ts';
 import { ask } from '../../kit/ask.tsx';
 import { Button } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { downloadEstimate } from '../downloadEstimate.ts';
 import type { EditorProps } from '../editor.ts';

@@ -5,9 +5,9 @@ import { BY_HAND, type PriceOption } from '../../../core/estimate/priceOptions.t
 import { currencySign } from '../../../core/text/region.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
-import field from '../../kit/Field.module.css';
+import field from '../../kit/fields/Field.module.css';
+import { NumberInput } from '../../kit/fields/NumberField.tsx';
 import heard from '../../kit/heard.module.css';
-import { NumberInput } from '../../kit/NumberField.tsx';
 import popup from '../../kit/popup.module.css';
 import styles from './PriceCell.module.css';
 import { type PriceDesk, PriceDeskContext } from './priceDesk.ts';

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
-import { editKp } from '../../../core/project/costEdits.ts';
 import { estimateOf, sceneOf } from '../../../core/project/derived.ts';
+import { editKp } from '../../../core/project/edits/costEdits.ts';
 import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
 import { withView3d } from '../../../core/proposal/view3d.ts';

@@ -4,10 +4,10 @@ import { createContext, useRef, useState } from 'react';
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import type { EstimateLine } from '../../../core/estimate/line.ts';
 import { type PriceOption, priceOptions } from '../../../core/estimate/priceOptions.ts';
-import { choosePrice, typePrice } from '../../../core/project/costEdits.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
+import { choosePrice, typePrice } from '../../../core/project/edits/costEdits.ts';
+import { keepPrices } from '../../../core/project/edits/keepPrices.ts';
 import type { SetMode } from '../../../core/project/history.ts';
-import { keepPrices } from '../../../core/project/keepPrices.ts';
 import type { PriceChoice, ProjectState } from '../../../core/records.ts';
 import type { Editor } from '../editor.ts';
 

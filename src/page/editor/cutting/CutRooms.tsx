@@ -1,8 +1,8 @@
 import { Fragment, memo } from 'react';
-import type { ChamberPanels } from '../../../core/construction/panels.ts';
+import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import { panelsOf } from '../../../core/project/derived.ts';
 import { dimensionsText, hasPanelRoof } from '../../../core/room/roof.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor, EditorProps } from '../editor.ts';
 import { CutSurface } from './CutSurface.tsx';

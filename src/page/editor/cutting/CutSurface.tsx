@@ -1,4 +1,4 @@
-import type { PanelSurface } from '../../../core/construction/panelCut.ts';
+import type { PanelSurface } from '../../../core/construction/panels/panelCut.ts';
 import { elevationHeight, PanelElevation } from '../../drawings/panels/PanelElevation.tsx';
 import { useNear } from '../../kit/useNear.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';

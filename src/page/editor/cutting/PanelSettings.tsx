@@ -1,11 +1,11 @@
-import { hallHangerWarnings } from '../../../core/construction/hallHangers.ts';
-import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panelCut.ts';
-import type { ChamberPanels } from '../../../core/construction/panels.ts';
+import { hallHangerWarnings } from '../../../core/construction/panels/hallHangers.ts';
+import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panels/panelCut.ts';
+import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
 import { numFixed, sumOf } from '../../../core/text/numbers.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { CheckBox, Segmented } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import styles from './PanelsScreen.module.css';
 import type { PanelsProps } from './panelsProps.ts';

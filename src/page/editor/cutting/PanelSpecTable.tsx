@@ -1,4 +1,4 @@
-import type { PanelSpecRow } from '../../../core/construction/panelSpec.ts';
+import type { PanelSpecRow } from '../../../core/construction/panels/panelSpec.ts';
 import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import table from '../../kit/table.module.css';

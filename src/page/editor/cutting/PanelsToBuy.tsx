@@ -1,8 +1,8 @@
-import { mergePanelSpec } from '../../../core/construction/panelSpec.ts';
-import { type RoofKitItem, roofKit } from '../../../core/construction/roofKit.ts';
+import { mergePanelSpec } from '../../../core/construction/panels/panelSpec.ts';
+import { type RoofKitItem, roofKit } from '../../../core/construction/panels/roofKit.ts';
 import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { PanelSpecTable } from './PanelSpecTable.tsx';
 import styles from './PanelsScreen.module.css';

@@ -1,8 +1,8 @@
 import { type Partition, partitionsOf, setPartitionOff } from '../../../core/plan/wallOwnership.ts';
-import { restoreSurface, surfaceName } from '../../../core/project/deletes.ts';
+import { restoreSurface, surfaceName } from '../../../core/project/edits/deletes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';

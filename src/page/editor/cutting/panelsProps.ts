@@ -1,4 +1,4 @@
-import type { ChamberPanels } from '../../../core/construction/panels.ts';
+import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import type { Editor } from '../editor.ts';
 
 /** What the parts of the cutting screen share. */

@@ -1,4 +1,4 @@
-import type { ChamberPanels } from '../../../core/construction/panels.ts';
+import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import { WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 

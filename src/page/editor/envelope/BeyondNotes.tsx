@@ -1,5 +1,5 @@
+import { setManualBeyond } from '../../../core/project/edits/surfaceSetters.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
-import { setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { Surface, SurfacePart } from '../../../core/records.ts';
 import { ADJACENCY_TITLES } from '../../../core/room/adjacency.ts';
 import { partName, restName } from '../../../core/room/behindText.ts';

@@ -1,8 +1,8 @@
-import { setExistingWall, setWallBase, setWallBearing } from '../../../core/project/surfaceSetters.ts';
+import { setExistingWall, setWallBase, setWallBearing } from '../../../core/project/edits/surfaceSetters.ts';
 import type { WallId } from '../../../core/records.ts';
 import { hasPanelRoof } from '../../../core/room/roof.ts';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { Chip } from '../Chip.tsx';
 import styles from './Surfaces.module.css';
 import type { SurfaceProps } from './surfaceProps.ts';

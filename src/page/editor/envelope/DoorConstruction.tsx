@@ -10,10 +10,10 @@ import {
   GATE_SIZES,
 } from '../../../core/room/doorTypes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { FieldStack } from '../../kit/Field.tsx';
+import { FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { Remark } from '../Remark.tsx';
 import styles from './Doors.module.css';

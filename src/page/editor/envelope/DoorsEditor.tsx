@@ -5,7 +5,7 @@ import { exchangeDoors } from '../../../core/room/doorSides.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { Button } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { useFocusHeir } from '../../kit/useFocusHeir.ts';

@@ -1,4 +1,4 @@
-import { WALL_NAMES_LOWER } from '../../../core/project/fieldTable.ts';
+import { WALL_NAMES_LOWER } from '../../../core/project/edits/fieldTable.ts';
 import type { ChamberInput, SharedDoor } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { SURFACE_LABELS } from '../../../core/room/surfaces.ts';

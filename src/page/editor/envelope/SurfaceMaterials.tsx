@@ -1,6 +1,6 @@
 import { modernByName } from '../../../core/data/insulation.ts';
 import { wallBaseByName } from '../../../core/data/wallBases.ts';
-import { setWallBaseMm } from '../../../core/project/surfaceSetters.ts';
+import { setWallBaseMm } from '../../../core/project/edits/surfaceSetters.ts';
 import type { Layer } from '../../../core/records.ts';
 import { decimalText, rounded } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';

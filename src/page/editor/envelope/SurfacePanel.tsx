@@ -6,16 +6,16 @@ import {
   sunAllowance,
   wallAzimuth,
 } from '../../../core/loads/solar.ts';
-import { setBeyondT, setManualBeyond } from '../../../core/project/surfaceSetters.ts';
+import { setBeyondT, setManualBeyond } from '../../../core/project/edits/surfaceSetters.ts';
 import type { SunProtection, Surface, SurfaceFinish } from '../../../core/records.ts';
 import { adjacencyOf } from '../../../core/room/adjacency.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { FieldStack } from '../../kit/Field.tsx';
+import { FieldStack } from '../../kit/fields/Field.tsx';
+import { optionsOf, SelectField } from '../../kit/fields/SelectField.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
+import { TextField } from '../../kit/fields/TextField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
-import { TextField } from '../../kit/TextField.tsx';
 import { ScreenLink } from '../ScreenLink.tsx';
 import { BeyondNotes } from './BeyondNotes.tsx';
 import { BuildingWall } from './BuildingWall.tsx';

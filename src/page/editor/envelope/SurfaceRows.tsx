@@ -1,5 +1,5 @@
 import { isChamberPanel } from '../../../core/data/insulation.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import {
   beyondTOf,
   setAdjacency,
@@ -9,14 +9,14 @@ import {
   setManualBeyond,
   setWallBase,
   setWallBaseMm,
-} from '../../../core/project/surfaceSetters.ts';
+} from '../../../core/project/edits/surfaceSetters.ts';
 import type { Adjacency, ChamberInput, Surface } from '../../../core/records.ts';
 import { ADJACENCY_TITLES, adjacencyOf } from '../../../core/room/adjacency.ts';
 import { behindText } from '../../../core/room/behindText.ts';
 import { followsSameInsulation } from '../../../core/room/sameInsulation.ts';
-import { ByHand } from '../../kit/Field.tsx';
-import { NumberInput } from '../../kit/NumberField.tsx';
-import { SelectInput } from '../../kit/SelectField.tsx';
+import { ByHand } from '../../kit/fields/Field.tsx';
+import { NumberInput } from '../../kit/fields/NumberField.tsx';
+import { SelectInput } from '../../kit/fields/SelectField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import type { EditorProps } from '../editor.ts';

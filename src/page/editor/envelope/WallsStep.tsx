@@ -1,7 +1,7 @@
 import { hasOldInsulation, renewInsulation } from '../../../core/room/oldInsulation.ts';
 import { surfaceOf } from '../../../core/room/surfaces.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { DockNote } from '../DockNote.tsx';
 import type { EditorProps } from '../editor.ts';

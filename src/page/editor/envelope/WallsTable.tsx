@@ -1,5 +1,5 @@
 import { classes } from '../../kit/classes.ts';
-import { CheckBox } from '../../kit/Switches.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import table from '../../kit/table.module.css';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Field, type FieldFrameProps } from '../../kit/Field.tsx';
+import { Field, type FieldFrameProps } from '../../kit/fields/Field.tsx';
 import styles from './ShownValue.module.css';
 
 /** What the program worked out, in the place of a field. */

@@ -6,20 +6,20 @@ import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { rankModels } from '../../../core/placement/modelRanking.ts';
 import { resolveEquipment } from '../../../core/placement/resolvedEquipment.ts';
-import { setPurpose } from '../../../core/project/regimeSetters.ts';
+import { setPurpose } from '../../../core/project/edits/regimeSetters.ts';
 import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
 import { DEFAULT_EQUIPMENT, equipmentOf } from '../../../core/refrigeration/equipment.ts';
-import { selectCompressors } from '../../../core/refrigeration/selection.ts';
 import { designSystem } from '../../../core/refrigeration/systemDesign.ts';
+import { selectCompressors } from '../../../core/refrigeration/unit/selection.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';
-import { BalanceEffectLine } from './BalanceEffectLine.tsx';
-import { CoolerModelCard } from './CoolerModelCard.tsx';
-import { candidateText, chosenCapacityText, unitRemarks } from './compressorTexts.ts';
+import { BalanceEffectLine } from './coolers/BalanceEffectLine.tsx';
+import { CoolerModelCard } from './coolers/CoolerModelCard.tsx';
+import { judgeChoice } from './coolers/modelChoice.ts';
+import { isOpenable } from './coolers/modelFacts.ts';
+import { CoolerStatusLine, PickerStatus } from './coolers/PickerStatus.tsx';
 import { reserveText } from './coolerTexts.ts';
 import { atLeastZero, compressorChoice, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
-import { judgeChoice } from './modelChoice.ts';
-import { isOpenable } from './modelFacts.ts';
-import { CoolerStatusLine, PickerStatus } from './PickerStatus.tsx';
+import { candidateText, chosenCapacityText, unitRemarks } from './system/compressorTexts.ts';
 
 const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');
 

@@ -1,13 +1,13 @@
 import { wallBaseByName } from '../../../core/data/wallBases.ts';
 import { axisLabel, gridSpans, spansText } from '../../../core/plan/building.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { BUILDING_SIZE_RANGE, setBuilding } from '../../../core/project/planEdits.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { BUILDING_SIZE_RANGE, setBuilding } from '../../../core/project/edits/planEdits.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import type { BuildingPart, SiteBuilding } from '../../../core/records.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
 import type { EditorProps } from '../editor.ts';
 import { BUILDING_BASES, unlisted } from '../materialOptions.ts';
 import { editPlan } from './planStatus.ts';

@@ -1,6 +1,6 @@
 import { buildingAxes, buildingColumns } from '../../../core/plan/building.ts';
 import type { RectSide } from '../../../core/plan/rects.ts';
-import { type BuildingFrame, formatMeters } from '../../../core/project/planEdits.ts';
+import { type BuildingFrame, formatMeters } from '../../../core/project/edits/planEdits.ts';
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
 import { AxisRow } from '../../drawings/AxisRow.tsx';
 import { type AxisMark, axisMarks } from '../../drawings/axisMarks.ts';

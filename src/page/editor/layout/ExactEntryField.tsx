@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { rounded, typedNumber } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../drawings/boxes.ts';
+import { type NumberEnd, NumberLine, notANumber } from '../../kit/fields/NumberLine.tsx';
 import { PENDING_UNTIL_LEFT } from '../../kit/keys.ts';
-import { type NumberEnd, NumberLine, notANumber } from '../../kit/NumberLine.tsx';
 import type { ExactEntry } from './dimensions.ts';
 import styles from './ExactEntryField.module.css';
 import { focusPlan, sayOnPlan } from './planStatus.ts';

@@ -1,5 +1,5 @@
 import type { PlanRect } from '../../../core/plan/rects.ts';
-import { formatSize } from '../../../core/project/planEdits.ts';
+import { formatSize } from '../../../core/project/edits/planEdits.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import styles from './GhostShape.module.css';
 import { boxOf, type Projection } from './projection.ts';

@@ -1,6 +1,6 @@
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
+import { startNewWarehouse, startReconstruction } from '../../../core/project/edits/planEdits.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
-import { startNewWarehouse, startReconstruction } from '../../../core/project/planEdits.ts';
 import { Button } from '../../kit/Button.tsx';
 import { endOpenField } from '../../kit/keys.ts';
 import { objectTypeTitle } from '../../project/objectTypeTexts.ts';

@@ -1,6 +1,6 @@
 import { memo, useId } from 'react';
 import type { PlanRect, Segment } from '../../../core/plan/rects.ts';
-import { formatSize } from '../../../core/project/planEdits.ts';
+import { formatSize } from '../../../core/project/edits/planEdits.ts';
 import { misplacedRooms } from '../../../core/project/planSpace.ts';
 import { clamp, numShort } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../drawings/boxes.ts';

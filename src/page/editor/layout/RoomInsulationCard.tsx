@@ -1,11 +1,11 @@
 import { splitLayers } from '../../../core/data/wallBases.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setInsulationMaterial, setInsulationMm } from '../../../core/project/surfaceSetters.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { setInsulationMaterial, setInsulationMm } from '../../../core/project/edits/surfaceSetters.ts';
 import type { ChamberInput } from '../../../core/records.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
 import type { EditorProps } from '../editor.ts';
 import { INSULATION, unlisted } from '../materialOptions.ts';
 import { ScreenLink } from '../ScreenLink.tsx';

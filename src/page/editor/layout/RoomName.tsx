@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { finalName, setChamberName } from '../../../core/plan/names.ts';
-import { TextInput } from '../../kit/TextField.tsx';
+import { TextInput } from '../../kit/fields/TextField.tsx';
 import type { EditorProps } from '../editor.ts';
 import { focusPlan } from './planStatus.ts';
 import styles from './RoomCard.module.css';

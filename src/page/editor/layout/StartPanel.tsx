@@ -1,5 +1,5 @@
-import type { PlanEdit } from '../../../core/project/planEdits.ts';
-import { startNewWarehouse, startReconstruction } from '../../../core/project/planEdits.ts';
+import type { PlanEdit } from '../../../core/project/edits/planEdits.ts';
+import { startNewWarehouse, startReconstruction } from '../../../core/project/edits/planEdits.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import type { EditorProps } from '../editor.ts';
 import { editPlan, focusPlan } from './planStatus.ts';

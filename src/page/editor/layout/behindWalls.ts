@@ -1,7 +1,7 @@
 // What lies behind each wall of a room, stretch by stretch, as the plan and the engineer say it.
 import { neighboursOf } from '../../../core/plan/contacts.ts';
 import { HALL } from '../../../core/plan/throughBuilding.ts';
-import { formatMeters } from '../../../core/project/planEdits.ts';
+import { formatMeters } from '../../../core/project/edits/planEdits.ts';
 import type { Adjacency, Surface, WallId, WorkingChamber } from '../../../core/records.ts';
 import { outdoorT } from '../../../core/room/outdoorAir.ts';
 import { surfaceOf, WALLS, wallLen } from '../../../core/room/surfaces.ts';

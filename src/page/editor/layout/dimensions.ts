@@ -7,7 +7,7 @@ import {
   type PlanEdit,
   setBuilding,
   setRoomSize,
-} from '../../../core/project/planEdits.ts';
+} from '../../../core/project/edits/planEdits.ts';
 import {
   type Obstacle,
   obstaclesFor,

@@ -11,9 +11,9 @@ import {
   nudgeRoom,
   type PlanEdit,
   setRoomSize,
-} from '../../../core/project/planEdits.ts';
+} from '../../../core/project/edits/planEdits.ts';
+import { newMeta } from '../../../core/project/file/projectFile.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
-import { newMeta } from '../../../core/project/projectFile.ts';
 import type { Chamber, PlanPoint, ProjectState } from '../../../core/records.ts';
 import { drag, type PlanGesture, pressOn, pressToDraw, release } from './gestures.ts';
 import { hitTest } from './hitTest.ts';

@@ -23,7 +23,7 @@ import {
   formatSize,
   NO_PLACE,
   type PlanEdit,
-} from '../../../core/project/planEdits.ts';
+} from '../../../core/project/edits/planEdits.ts';
 import {
   hostInterior,
   MIN_ROOM_M,

@@ -1,5 +1,5 @@
 // The line at the foot of the plan for what an edit has to say, whether it was made on the plan or in a card.
-import type { PlanEdit } from '../../../core/project/planEdits.ts';
+import type { PlanEdit } from '../../../core/project/edits/planEdits.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { pageState } from '../../kit/pageState.ts';
 import type { Editor } from '../editor.ts';

@@ -1,7 +1,7 @@
 // The line at the foot of the plan: what is going on there, or what a click would do next.
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
+import { formatSize } from '../../../core/project/edits/planEdits.ts';
 import { type ObjectType, objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
-import { formatSize } from '../../../core/project/planEdits.ts';
 import { type PlacementPreview, planOf, roomOf } from '../../../core/project/planSpace.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';

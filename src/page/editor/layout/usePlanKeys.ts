@@ -1,6 +1,6 @@
 // The keys of the plan. They are its own while the focus is on it or nowhere.
 import { useEffect, useRef } from 'react';
-import { nudgeRoom } from '../../../core/project/planEdits.ts';
+import { nudgeRoom } from '../../../core/project/edits/planEdits.ts';
 import { keepsItsKeys } from '../../kit/keys.ts';
 import type { Editor } from '../editor.ts';
 import { editPlan, PLAN_MARK, sayOnPlan } from './planStatus.ts';

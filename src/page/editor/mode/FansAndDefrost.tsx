@@ -1,11 +1,11 @@
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { DefrostInput, FansInput } from '../../../core/records.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 
 /** What fans and defrost add to the heat balance: as the chosen coolers have it, or as typed here. */

@@ -2,10 +2,10 @@ import { DEFAULT_GEOMETRY, heatTransferFromVelocity, SHAPE_TITLES } from '../../
 import type { ProductGeometry } from '../../../core/records.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldStack } from '../../kit/Field.tsx';
+import { FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { optionsOf, SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
 import { freezingCheck } from './processing.ts';
 import type { ProductProps } from './productProps.ts';

@@ -8,9 +8,9 @@ import {
 } from '../../../core/storage/loading.ts';
 import { num, roundTo } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { optionsOf, SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';
 

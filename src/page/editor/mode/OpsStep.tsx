@@ -1,11 +1,11 @@
-import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import type { ChamberInput, InternalLoads, OperationsInput } from '../../../core/records.ts';
 import { DEFAULT_OPERATIONS } from '../../../core/room/defaults.ts';
 import { roomVolume } from '../../../core/room/roof.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
 import type { EditorProps } from '../editor.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 

@@ -1,8 +1,8 @@
 import { packagingMaterials } from '../../../core/data/tbal/tables.ts';
 import { setPackagingMass, setPackagingMaterial } from '../../../core/storage/packaging.ts';
 import { storageLayout } from '../../../core/storage/storage.ts';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import { SubHeading } from './SubHeading.tsx';
 

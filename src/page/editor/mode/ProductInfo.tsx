@@ -8,7 +8,7 @@ import {
   USDA_SOURCE,
 } from '../../../core/data/usda/produce.ts';
 import { decimalText, num, numShort } from '../../../core/text/numbers.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 

@@ -5,13 +5,13 @@ import {
   catalogGroups,
   catalogProducts,
 } from '../../../core/data/catalog.ts';
-import { productsLike } from '../../../core/project/findProduct.ts';
-import { chooseProduct, productOf } from '../../../core/project/regimeSetters.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { productsLike } from '../../../core/project/edits/findProduct.ts';
+import { chooseProduct, productOf } from '../../../core/project/edits/regimeSetters.ts';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { TextField } from '../../kit/fields/TextField.tsx';
 import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { TextField } from '../../kit/TextField.tsx';
 import { Chip } from '../Chip.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import styles from './ProductPicker.module.css';

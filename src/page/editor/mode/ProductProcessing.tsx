@@ -1,10 +1,10 @@
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setMode } from '../../../core/project/regimeSetters.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { setMode } from '../../../core/project/edits/regimeSetters.ts';
 import type { ProductLoad, ProductMode } from '../../../core/records.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { Segmented } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { Segmented } from '../../kit/Switches.tsx';
 import type { EditorProps } from '../editor.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 import { FreezingTime } from './FreezingTime.tsx';

@@ -1,12 +1,12 @@
 import { PURPOSES } from '../../../core/coolers/purposes.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setPurpose } from '../../../core/project/regimeSetters.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { setPurpose } from '../../../core/project/edits/regimeSetters.ts';
 import type { PurposeId } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
 import { RoomTemperature } from '../RoomTemperature.tsx';
 import type { RoomInputProps } from '../roomInput.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
 import { ScreenLink } from '../ScreenLink.tsx';

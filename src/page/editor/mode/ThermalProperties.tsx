@@ -1,7 +1,7 @@
 import { catalogByKey } from '../../../core/data/catalog.ts';
 import { LinkButton } from '../../kit/Button.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
 import { heatText } from './processing.ts';
 import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';

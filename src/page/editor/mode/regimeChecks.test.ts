@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { chooseProduct, setPurpose } from '../../../core/project/regimeSetters.ts';
+import { chooseProduct, setPurpose } from '../../../core/project/edits/regimeSetters.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { defaultInput } from '../../../core/room/defaultInput.ts';
 import { regimeChecks } from './regimeChecks.ts';

@@ -8,7 +8,7 @@ import {
   productOf,
   setPurpose,
   setRoomT,
-} from '../../../core/project/regimeSetters.ts';
+} from '../../../core/project/edits/regimeSetters.ts';
 import type { ChamberInput, RoomInput } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../../core/room/regime.ts';

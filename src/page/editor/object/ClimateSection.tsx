@@ -1,14 +1,14 @@
 import { compassPoint } from '../../../core/loads/solar.ts';
-import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setProjectCity } from '../../../core/project/projectCity.ts';
+import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
+import { setProjectCity } from '../../../core/project/edits/projectCity.ts';
 import type { ClimateInput } from '../../../core/records.ts';
 import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { CityField } from '../../project/CityField.tsx';
 import type { EditorProps } from '../editor.ts';
 

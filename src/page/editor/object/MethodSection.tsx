@@ -1,8 +1,8 @@
 import { balanceOf } from '../../../core/project/derived.ts';
 import type { CalcMethod } from '../../../core/records.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { CheckBox, Segmented } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { METHOD_LABELS, useCompareTbal } from '../balance/methods.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './ProjectProperties.module.css';

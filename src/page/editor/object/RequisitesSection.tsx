@@ -1,15 +1,15 @@
+import { PROJECT_STATUSES } from '../../../core/project/file/projectFile.ts';
 import {
   changeObjectType,
   OBJECT_TYPES,
   objectTypeId,
   typeChangeText,
 } from '../../../core/project/objectTypes.ts';
-import { PROJECT_STATUSES } from '../../../core/project/projectFile.ts';
 import type { ObjectTypeId, ProjectMeta } from '../../../core/records.ts';
 import { useBrand } from '../../company/brandContext.ts';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
-import { TextAreaField, TextField } from '../../kit/TextField.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
+import { TextAreaField, TextField } from '../../kit/fields/TextField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { objectTypeTitle } from '../../project/objectTypeTexts.ts';
 import { RegionFields } from '../../project/RegionFields.tsx';

@@ -6,7 +6,7 @@ import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';

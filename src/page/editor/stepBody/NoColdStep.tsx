@@ -1,6 +1,6 @@
 import { numShort } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
 

@@ -1,6 +1,6 @@
 import { chamberStepsFor, SCREEN_TITLES } from '../../../core/project/workspace.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';
 import type { EditorProps } from '../editor.ts';

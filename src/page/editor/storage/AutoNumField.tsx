@@ -1,5 +1,5 @@
 import type { StorageSettings } from '../../../core/records.ts';
-import { NumberField } from '../../kit/NumberField.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 
 /** Settings that the kind of storage, the load unit or the product fill while nobody typed them. */
 export type AutoSetting = Exclude<

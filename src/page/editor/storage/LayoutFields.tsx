@@ -2,8 +2,8 @@ import type { StorageSettings } from '../../../core/records.ts';
 import { resolveStorage } from '../../../core/storage/stackKinds.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
-import { FieldStack } from '../../kit/Field.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { AutoNumField, type AutoSetting } from './AutoNumField.tsx';
 import type { LayoutProps } from './layoutProps.ts';
 

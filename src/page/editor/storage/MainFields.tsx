@@ -3,7 +3,7 @@ import { placeWord, resolveStorage } from '../../../core/storage/stackKinds.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { clamp, roundTo } from '../../../core/text/numbers.ts';
-import { NumberField } from '../../kit/NumberField.tsx';
+import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { AutoNumField } from './AutoNumField.tsx';
 import type { LayoutProps } from './layoutProps.ts';
 

@@ -6,9 +6,9 @@ import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/st
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
+import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import { LayoutFields } from './LayoutFields.tsx';
 import type { LayoutProps } from './layoutProps.ts';

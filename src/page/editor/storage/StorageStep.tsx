@@ -1,4 +1,4 @@
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';

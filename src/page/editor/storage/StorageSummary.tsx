@@ -2,7 +2,7 @@ import { isCooled } from '../../../core/room/purpose.ts';
 import { placesText, storageLayout } from '../../../core/storage/storage.ts';
 import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 import { translate } from '../../kit/texts/translate.ts';

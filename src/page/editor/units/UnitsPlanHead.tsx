@@ -1,5 +1,5 @@
 import { equipmentPlan } from '../../../core/project/derived.ts';
-import { editChamberInput } from '../../../core/project/editInputs.ts';
+import { editChamberInput } from '../../../core/project/edits/editInputs.ts';
 import { editEquipment } from '../../../core/refrigeration/equipment.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';

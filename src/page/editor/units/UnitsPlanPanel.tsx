@@ -1,8 +1,8 @@
 import { useContext } from 'react';
 import { dropCondenser, dropCooler, dropDoor, dropUnit } from '../../../core/placement/dragging.ts';
 import { equipmentPlan } from '../../../core/project/derived.ts';
-import { editChamberInput } from '../../../core/project/editInputs.ts';
-import { editDoor } from '../../../core/project/surfaceSetters.ts';
+import { editChamberInput } from '../../../core/project/edits/editInputs.ts';
+import { editDoor } from '../../../core/project/edits/surfaceSetters.ts';
 import { workingRooms } from '../../../core/project/workingRooms.ts';
 import type { EquipmentInput, WorkingChamber } from '../../../core/records.ts';
 import { UnitsPlan } from '../../drawings/units/UnitsPlan.tsx';

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import { warehousePanels } from '../../../core/construction/panels.ts';
-import { editDoor } from '../../../core/project/surfaceSetters.ts';
+import { warehousePanels } from '../../../core/construction/panels/panels.ts';
+import { editDoor } from '../../../core/project/edits/surfaceSetters.ts';
 import { roomsAround } from '../../../core/scene/roomModel.ts';
-import { Switch } from '../../kit/Switches.tsx';
+import { Switch } from '../../kit/fields/Switches.tsx';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import { Room3dGl } from '../../scene/lit/Room3dGl.tsx';
 import { Room3dLegend } from '../../scene/Room3dLegend.tsx';

@@ -1,7 +1,7 @@
 import { type MouseEvent, useDeferredValue } from 'react';
 import type { ElementRef } from '../../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer } from '../../../core/plan/modelElement.ts';
-import { editKp } from '../../../core/project/costEdits.ts';
+import { editKp } from '../../../core/project/edits/costEdits.ts';
 import type { LayerId } from '../../../core/project/workspace.ts';
 import { kpView3dLook } from '../../../core/proposal/view3d.ts';
 import { objectScene } from '../../../core/scene/objectScene.ts';

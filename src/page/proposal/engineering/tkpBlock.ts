@@ -4,7 +4,7 @@ import type { CuttingNotes } from '../../../core/proposal/content/cuttingNotes.t
 import type { StorageGroup } from '../../../core/proposal/content/storageFacts.ts';
 import type { KpNumberedSection } from '../../../core/proposal/kpSheets.ts';
 import type { BuildSettings, KpView3d, WorkingChamber } from '../../../core/records.ts';
-import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
+import type { ElectricalScheme } from '../../../core/refrigeration/electrical/electrical.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import type { PaperSize } from './gostPaper.ts';
 

@@ -8,7 +8,7 @@ import {
   twoFreezers,
 } from '../../../../tools/objects/proposalObjects.ts';
 import { writtenProposal } from '../../../../tools/objects/writtenProposal.ts';
-import { newProjectCost } from '../../../core/project/projectFile.ts';
+import { newProjectCost } from '../../../core/project/file/projectFile.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../../../core/records.ts';
 import { formulaText } from '../../../core/text/typography.ts';
 import { appendicesOf, type TkpInput, tkpContext } from './context.ts';

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { constructionItems, listedQuantities } from '../../../core/construction/construction.ts';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
-import { frameSupportDelta } from '../../../core/construction/frames.ts';
+import type { FrameDesign } from '../../../core/construction/frames/frame.ts';
+import { frameSupportDelta } from '../../../core/construction/frames/frames.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';

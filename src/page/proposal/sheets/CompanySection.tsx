@@ -2,7 +2,7 @@ import { kpRequisitesText, signatory } from '../../../core/proposal/company.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { openSettings } from '../../settings/openSettings.ts';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
+import type { ElectricalScheme } from '../../../core/refrigeration/electrical/electrical.ts';
 import { int, num } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';

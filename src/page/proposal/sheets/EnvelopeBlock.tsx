@@ -1,4 +1,4 @@
-import type { PanelSpecRow } from '../../../core/construction/panelSpec.ts';
+import type { PanelSpecRow } from '../../../core/construction/panels/panelSpec.ts';
 import { fillerShort } from '../../../core/room/materials.ts';
 import { int, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';

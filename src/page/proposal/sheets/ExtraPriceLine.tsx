@@ -3,7 +3,7 @@ import type { KpExtraLine } from '../../../core/records.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { classes } from '../../kit/classes.ts';
-import { CheckBox } from '../../kit/Switches.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { patchExtraLine, removeExtraLine, setOption } from '../editing.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
 import { extraQtyText, extraTitle } from './extraLines.ts';

@@ -1,7 +1,7 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import { vatWords } from '../../../core/estimate/vat.ts';
 import { shownVatPct, vatFactorOf } from '../../../core/proposal/content/priceRows.ts';
-import { CheckBox, Segmented } from '../../kit/Switches.tsx';
+import { CheckBox, Segmented } from '../../kit/fields/Switches.tsx';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { HiddenLines } from './HiddenLines.tsx';

@@ -1,8 +1,8 @@
 // What the construction part of a project builds, and what its sheet is called.
-import { type CanopyDesign, designCanopy } from '../../../core/construction/canopy.ts';
+import { type CanopyDesign, designCanopy } from '../../../core/construction/canopy/canopy.ts';
 import { canopyEnabled, framesEnabled } from '../../../core/construction/construction.ts';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
-import { designFrames } from '../../../core/construction/frames.ts';
+import type { FrameDesign } from '../../../core/construction/frames/frame.ts';
+import { designFrames } from '../../../core/construction/frames/frames.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 
 /** What its figures are good for. */

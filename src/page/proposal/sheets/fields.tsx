@@ -8,7 +8,7 @@ import {
   toggleSection,
 } from '../../../core/proposal/kpSections.ts';
 import { classes } from '../../kit/classes.ts';
-import { NumberInput, type NumberInputProps } from '../../kit/NumberField.tsx';
+import { NumberInput, type NumberInputProps } from '../../kit/fields/NumberField.tsx';
 import { type KpChange, newKpId, setNote, typedNote } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import type { SheetProps } from './sheetDoc.ts';

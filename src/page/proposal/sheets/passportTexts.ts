@@ -1,10 +1,10 @@
 // Canopy and frames in a few lines, as the construction sheet and its customer read them.
-import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy.ts';
-import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
-import { type FrameDesign, frameStepText } from '../../../core/construction/frame.ts';
-import { leastFreeM } from '../../../core/construction/frameRafters.ts';
-import type { FrameSupportDelta } from '../../../core/construction/frames.ts';
-import type { LoadRow } from '../../../core/construction/steelTables.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy/canopy.ts';
+import { roofTopM } from '../../../core/construction/canopy/canopyGeometry.ts';
+import { type FrameDesign, frameStepText } from '../../../core/construction/frames/frame.ts';
+import { leastFreeM } from '../../../core/construction/frames/frameRafters.ts';
+import type { FrameSupportDelta } from '../../../core/construction/frames/frames.ts';
+import type { LoadRow } from '../../../core/construction/steel/steelTables.ts';
 import type { WallId } from '../../../core/records.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { PendingAttachment } from '../../assistant/draft.ts';
 import { Button } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { SceneRenderer } from '../../scene/lit/SceneRenderer.ts';
 import { autoCamera } from '../../scene/lit/sceneCamera.ts';

@@ -1,9 +1,9 @@
 import type { ViewCamera } from '../../../core/records.ts';
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection } from '../../kit/fields/Field.tsx';
+import { CheckBox, Slider } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox, Slider } from '../../kit/Switches.tsx';
 import type { LabelEdits } from './labelEdits.ts';
 import styles from './View3dDialog.module.css';
 

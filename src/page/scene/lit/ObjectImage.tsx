@@ -1,4 +1,4 @@
-import { designCanopy } from '../../../core/construction/canopy.ts';
+import { designCanopy } from '../../../core/construction/canopy/canopy.ts';
 import { kpView3dLook } from '../../../core/proposal/view3d.ts';
 import type { BuildSettings, KpView3d, WorkingChamber } from '../../../core/records.ts';
 import { objectScene } from '../../../core/scene/objectScene.ts';

@@ -17,7 +17,7 @@ import {
   type Sprite,
   Vector3,
 } from 'three';
-import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
+import type { PanelLayout } from '../../../core/construction/panels/panelSpec.ts';
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
 import { boxCorners } from '../../../core/plan/modelSpan.ts';
 import { rightOf, topOf } from '../../../core/plan/rects.ts';

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ClaudeInstalled, McpInfo } from '../../../assistant/messages.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
+import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { useRequest } from '../../kit/useRequest.ts';
 import { localPost, localRequest, type StoreError } from '../../store/storeRequest.ts';

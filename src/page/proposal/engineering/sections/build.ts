@@ -1,9 +1,9 @@
-import { type CanopyDesign, spanList, trussStepText } from '../../../../core/construction/canopy.ts';
-import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../../core/construction/canopy/canopy.ts';
+import { roofTopM } from '../../../../core/construction/canopy/canopyGeometry.ts';
 import { constructionItems, listedQuantities } from '../../../../core/construction/construction.ts';
-import { type FrameDesign, frameStepText } from '../../../../core/construction/frame.ts';
-import { leastFreeM } from '../../../../core/construction/frameRafters.ts';
-import type { LoadRow } from '../../../../core/construction/steelTables.ts';
+import { type FrameDesign, frameStepText } from '../../../../core/construction/frames/frame.ts';
+import { leastFreeM } from '../../../../core/construction/frames/frameRafters.ts';
+import type { LoadRow } from '../../../../core/construction/steel/steelTables.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import { SIZING_NOTE } from '../../sheets/construction.ts';

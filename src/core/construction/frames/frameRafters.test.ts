@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest';
+import { framedObject } from '../../../../tools/objects/ordinaryObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
+import { workingChambers } from '../../placement/coolerLoads.ts';
+import { syncLinks } from '../../plan/links.ts';
+import { applySite } from '../../plan/site.ts';
+import type { Chamber, RoofInput } from '../../records.ts';
+import { sumOf } from '../../text/numbers.ts';
+import { DEFAULT_BUILD } from '../buildSettings.ts';
+import { steelOnPlan } from '../steel/steelOnPlan.ts';
+import { GUSSETS } from '../steel/trusses.ts';
+import { designFrame } from './frame.ts';
+import { frameGeometry } from './frameGeometry.ts';
+import { designFrames } from './frames.ts';
+
+const build = { ...DEFAULT_BUILD, enabled: true };
+const roofTo = (highM: number, kind: RoofInput['kind'] = 'gable'): RoofInput => {
+  return { kind, highM, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
+};
+
+function geometryOf(chamber: Chamber, changes = {}) {
+  const [working] = applySite(syncLinks([chamber]));
+  const frame = designFrame(working!, { ...build, ...changes });
+  return { frame, ...frameGeometry(frame, working!) };
+}
+
+// Purlins of 200 mm and 0.6 m of truss at the lower end of each span.
+it.each([
+  { width: 18, roof: roofTo(8), undersides: [5.2] },
+  { width: 18, roof: roofTo(8, 'shed'), undersides: [5.2] },
+  { width: 30, roof: roofTo(8.5), undersides: [5.2, 5.2] },
+  { width: 30, roof: roofTo(10, 'shed'), undersides: [5.2, 7.2] },
+  { width: 50, roof: roofTo(10), undersides: [5.2, 7.2, 7.2, 5.2] },
+])('a $roof.kind roof over $width m has trusses at $undersides m', ({ width, roof, undersides }) => {
+  const { trusses, freeAt } = geometryOf(room('К', [0, 0], [24, width, 6], { roof }));
+  expect(trusses.map(({ z }) => Number(z.toFixed(2)))).toEqual(undersides);
+  expect(freeAt(1)).toBe(trusses[0]!.z);
+});
+
+it('shows the trusses that are calculated and sold', () => {
+  let seen = 0;
+  for (let seed = 0; seed < 60; seed++) {
+    const { rooms, build: changes } = framedObject(seed);
+    const { frame, trusses } = geometryOf(rooms[0]!, changes);
+    const { truss, mass } = frame.rafter;
+    if (!truss) continue;
+    seen += 1;
+    const bars = trusses.flatMap((one) => one.bars);
+    const kg = bars.map(({ u1, z1, u2, z2, section }) => Math.hypot(u2 - u1, z2 - z1) * section.mass);
+    expect((GUSSETS * sumOf(kg)) / mass).toBeCloseTo(1, 3);
+    expect(Math.max(...bars.map(({ z2 }) => z2))).toBeCloseTo(truss.hMax, 6);
+  }
+  expect(seen).toBeGreaterThan(20);
+});
+
+it('names what reaches into the rafters', () => {
+  const warnings = (boxM: number, doorM: number, topGapMm?: number) => {
+    const storage = { kind: 'racks' as const, ...(topGapMm !== undefined && { topGapMm }) };
+    const hall = room('Склад', [0, 0], [36, 18, 6], { roof: roofTo(8), storage });
+    Object.assign(hall.input.door, { height: doorM });
+    const rooms = applySite(syncLinks([hall, room('Бокс', [10, 6], [6, 5, boxM])]));
+    return designFrames(rooms, build).warnings.filter((text) =>
+      text.startsWith('Не помещается под ригелями'),
+    );
+  };
+  expect(warnings(5.1, 5.2)).toEqual([]);
+  // With 100 mm of ceiling panels; three tiers of 1.8 m do not fit under the trusses.
+  expect(warnings(5.5, 5.5, 0)).toEqual([
+    'Не помещается под ригелями каркаса и воздухоохладителями: «Бокс» — на 0,4 м, товар — на 0,7 м, дверь в стене А — на 0,3 м. Сделайте ниже или поднимите кровлю.',
+  ]);
+});
+
+it('names goods that reach up to the coolers under the trusses', () => {
+  // Two tiers of racks end at 3.85 m; coolers on trusses at 4.2 m reach down to 3.75 m.
+  const hall = room('Склад', [0, 0], [36, 18, 5], {
+    roof: roofTo(7),
+    storage: { kind: 'racks' },
+    equipment: { cooler: { purpose: 'dispatch' }, coolers: [{ wall: 'wallB', pos: 0.5, across: 0.33 }] },
+  });
+  const stored = syncLinks([hall]);
+  const rooms = workingChambers(stored, undefined, steelOnPlan(applySite(stored), build));
+  expect(designFrames(rooms, build).warnings).toContain(
+    'Не помещается под ригелями каркаса и воздухоохладителями: товар — на 0,1 м. Сделайте ниже или поднимите кровлю.',
+  );
+});

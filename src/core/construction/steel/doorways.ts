@@ -1,0 +1,72 @@
+// The ways through doors, in which no column should stand.
+import { memoByRef } from '../../memo.ts';
+import { wallSeg } from '../../placement/wallRuns.ts';
+import { doorwayOf } from '../../placement/warehouse.ts';
+import { placeChambers } from '../../plan/places.ts';
+import type { PlanRect } from '../../plan/rects.ts';
+import { doorsInWalls } from '../../plan/wallOwnership.ts';
+import type { AnyChamber, ChamberInput, WallId } from '../../records.ts';
+import { doorAlong } from '../../room/doorSides.ts';
+import { doorsOf } from '../../room/doorTypes.ts';
+import type { Stretch } from './bays.ts';
+
+/** From the edge of a door to the middle of a column, m: the guides of a gate need it, too. */
+const BESIDE_DOOR_M = 0.2;
+
+/** Where no column should stand, m. */
+const WAY = { side: BESIDE_DOOR_M, outside: 3, inside: 1.5 };
+
+/** The way through a door, along a row of columns. */
+export interface RowDoorway extends Stretch {
+  /** The room whose door it is. */
+  name: string;
+}
+
+/** The ways through all doors, from the first room's corner. */
+export const doorwaysOf = memoByRef((chambers: readonly AnyChamber[]): (PlanRect & { name: string })[] => {
+  const placeOf = new Map(placeChambers(chambers, chambers[0]?.id ?? '').map((rect) => [rect.id, rect]));
+  return chambers.flatMap((room) => {
+    const rect = placeOf.get(room.id);
+    if (!rect) return [];
+    return doorsInWalls(chambers, room).map((door) => {
+      const run = wallSeg(rect, door.wall ?? 'wallA');
+      return { ...doorwayOf(door, run, WAY), name: room.name };
+    });
+  });
+});
+
+/** What is said of columns in doorways: `«Камера 1» — ось 2/А`. */
+export function blockedWays(of: 'навеса' | 'каркаса', columns: readonly string[]): string[] {
+  if (columns.length === 0) return [];
+  return [
+    `Колонны ${of} стоят в проезде дверей: ${columns.join(', ')}. Передвиньте двери или измените шаг колонн.`,
+  ];
+}
+
+/**
+ * The doorways that a row of the canopy's columns crosses. `rowAt`: its place on the plan; `start`: that of the first
+ * truss.
+ */
+export function doorwaysOnRow(
+  chambers: readonly AnyChamber[],
+  alongX: boolean,
+  rowAt: number,
+  start: number,
+): RowDoorway[] {
+  return doorwaysOf(chambers).flatMap(({ x, y, length, width, name }) => {
+    const [along, long, across, deep] = alongX ? [x, length, y, width] : [y, width, x, length];
+    if (rowAt <= across || rowAt >= across + deep) return [];
+    return [{ from: along - start, to: along + long - start, name }];
+  });
+}
+
+/** The doorways in these walls of a room, along them from their ends nearer its corner. */
+export function doorwaysInWalls(input: ChamberInput, walls: readonly WallId[]): Stretch[] {
+  const ofBoxes = (input.innerRooms ?? []).flatMap(({ outerDoors }) => outerDoors);
+  return [...doorsOf(input), ...(input.sharedDoors ?? []), ...ofBoxes]
+    .filter(({ wall = 'wallA' }) => walls.includes(wall))
+    .map((door) => {
+      const [middle, half] = [doorAlong(input, door), door.width / 2 + BESIDE_DOOR_M];
+      return { from: middle - half, to: middle + half };
+    });
+}

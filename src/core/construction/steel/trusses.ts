@@ -1,0 +1,208 @@
+import type { BuildSettings } from '../../records.ts';
+import { roundTo, sumOf } from '../../text/numbers.ts';
+import { continuousBeam } from './continuousBeam.ts';
+import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
+
+/** The settings that a truss depends on. */
+export type TrussShape = Pick<BuildSettings, 'roof' | 'slopePct' | 'purlinStepM' | 'trussEndM' | 'overhangM'>;
+
+/** How a truss is divided, whatever it carries. Lengths in m. */
+export interface TrussPanels {
+  /** The points between its panels, and the length of the longest one. */
+  nodes: number[];
+  p: number;
+  /** Place half-way between the ends; under a gable that of its ridge, which may stand over a column near there. */
+  middle: number;
+}
+
+/** Forces in kN, lengths in m. */
+export interface TrussDesign extends TrussPanels {
+  /** Number of panels. */
+  nP: number;
+  /** Supports between the ends. */
+  sup: number[];
+  /** The largest force of a chord and of a diagonal. */
+  N: number;
+  Fd: number;
+  top: SteelSection;
+  bot: SteelSection;
+  /** Diagonals of the panels at supports, and of the others. */
+  secE: SteelSection;
+  secI: SteelSection;
+  /** Posts. */
+  secP: SteelSection;
+  /** Lengths in one truss, by member. */
+  len: { top: number; bot: number; dE: number; dI: number; posts: number };
+  /** Mass of one truss with its gussets, kg. */
+  mass: number;
+  /** Depth in the middle, and at the ridge or the high end. */
+  hMid: number;
+  hMax: number;
+  /** Reactions under 1 kN/m. */
+  reactions: number[];
+}
+
+/** Gussets and welds of a truss. */
+export const GUSSETS = 1.12;
+
+/** The truss over `span` under `load`, kN/m. */
+export function designTruss(
+  span: number,
+  load: number,
+  shape: TrussShape,
+  supports: readonly number[] = [],
+): TrussDesign {
+  const cos = 1 / Math.sqrt(1 + (shape.slopePct / 100) ** 2);
+  const gable = shape.roof === 'gable';
+  const { nodes, p, middle } = trussPanels(span, shape, supports);
+  const depthAt = trussDepth(shape, span, middle);
+  const beam = continuousBeam(span, supports);
+  const panels = nodes.slice(1).map((b, i) => {
+    const a = nodes[i]!;
+    const mid = (a + b) / 2;
+    const depth = depthAt(mid);
+    const length = Math.hypot((b - a) / 2, depth);
+    const shear = Math.max(Math.abs(beam.V(a, 1)), Math.abs(beam.V(b, -1)));
+    const atSupport = beam.at.some((x) => Math.abs(x - a) < 0.001 || Math.abs(x - b) < 0.001);
+    return { mid, length, force: (load * shear * length) / depth, atSupport };
+  });
+
+  let sagging = 0;
+  let hogging = 0; // over the supports the bottom chord is the one that is pressed
+  for (const x of [...nodes, ...panels.map(({ mid }) => mid)]) {
+    const force = (load * beam.M(x)) / depthAt(x);
+    sagging = Math.max(sagging, force);
+    hogging = Math.max(hogging, -force);
+  }
+  const { top, bot } = pickChords({ sagging, hogging }, span, p, cos);
+
+  const diagonals = (group: typeof panels) => {
+    const longest = Math.max(...group.map(({ length }) => length));
+    const force = Math.max(...group.map((panel) => panel.force));
+    return pickSection(TUBES, (one) => one.h >= 60 && isStrut(one, longest, force));
+  };
+  const atSupports = panels.filter(({ atSupport }) => atSupport);
+  const others = panels.filter(({ atSupport }) => !atSupport);
+  const secE = diagonals(atSupports);
+  const secI = others.length > 0 ? diagonals(others) : secE;
+  const posts = nodes.map(depthAt);
+  const tallest = Math.max(...posts);
+  const secP = pickSection(TUBES, (one) => isStrut(one, 0.8 * tallest, (load * p) / 2));
+
+  const len = {
+    top: (span + 2 * shape.overhangM) / cos,
+    bot: span,
+    dE: 2 * sumOf(atSupports.map(({ length }) => length)),
+    dI: 2 * sumOf(others.map(({ length }) => length)),
+    posts: sumOf(posts),
+  };
+  const bars =
+    len.top * top.mass + len.bot * bot.mass + len.dE * secE.mass + len.dI * secI.mass + len.posts * secP.mass;
+  return {
+    nP: panels.length,
+    p,
+    nodes,
+    sup: [...supports],
+    middle,
+    N: Math.max(sagging, hogging),
+    Fd: Math.max(...panels.map(({ force }) => force)),
+    top,
+    bot,
+    secE,
+    secI,
+    secP,
+    len,
+    mass: GUSSETS * bars,
+    hMid: depthAt(span / 2),
+    hMax: depthAt(gable ? middle : span),
+    reactions: beam.reactions,
+  };
+}
+
+/** Panels of the truss over `span`. */
+export function trussPanels(span: number, shape: TrussShape, supports: readonly number[] = []): TrussPanels {
+  const middle = shape.roof === 'gable' ? ridgePlace(span, shape, supports) : span / 2;
+  const nodes = panelPoints(span, shape, supports, middle);
+  return { nodes, p: Math.max(...nodes.slice(1).map((b, i) => b - nodes[i]!)), middle };
+}
+
+/** How deep a truss is under its roof, x metres from its left end. Both slopes of a gable are equally steep. */
+export function trussDepth(
+  { roof, slopePct, trussEndM }: Pick<TrussShape, 'roof' | 'slopePct' | 'trussEndM'>,
+  span: number,
+  ridge: number,
+): (x: number) => number {
+  const longer = Math.max(ridge, span - ridge);
+  return (x) => trussEndM + (slopePct / 100) * (roof === 'gable' ? longer - Math.abs(x - ridge) : x);
+}
+
+/** The chords under those forces, kN. `panelM`: the longest panel. */
+function pickChords(
+  { sagging, hogging }: { sagging: number; hogging: number },
+  span: number,
+  panelM: number,
+  cos: number,
+): Pick<TrussDesign, 'top' | 'bot'> {
+  const topLength = panelM / 2 / cos;
+  const top = pickSection(
+    TUBES,
+    (one) =>
+      one.h >= 100 &&
+      slendernessOf(one, topLength) <= 120 &&
+      sagging / cos <= compressionLimit(one, topLength) &&
+      hogging / cos <= one.A * R,
+  );
+  const botLength = Math.min(span / 2, 6);
+  const pressedLength = Math.min(botLength, 3);
+  const bot = pickSection(
+    TUBES,
+    (one) =>
+      one.h >= 100 &&
+      slendernessOf(one, botLength) <= 400 &&
+      sagging <= one.A * R &&
+      (hogging === 0 ||
+        (slendernessOf(one, pressedLength) <= 150 && hogging <= compressionLimit(one, pressedLength))),
+  );
+  return { top, bot };
+}
+
+function isStrut(section: SteelSection, length: number, force: number): boolean {
+  return slendernessOf(section, length) <= 150 && force <= compressionLimit(section, length);
+}
+
+/** Least distance between two nodes of a truss, m: a shorter panel would be all gussets. */
+export function leastPanelM({ purlinStepM }: Pick<TrussShape, 'purlinStepM'>): number {
+  return purlinStepM / 2;
+}
+
+/**
+ * Place of the ridge: in the middle; where a column stands too near for a panel between them, over that column or
+ * half-way between two, where the diagonals of their panel meet.
+ */
+function ridgePlace(span: number, shape: TrussShape, supports: readonly number[]): number {
+  const middle = span / 2;
+  const fromMiddle = (x: number) => Math.abs(x - middle);
+  if (supports.every((x) => fromMiddle(x) >= leastPanelM(shape) - 1e-9)) return middle;
+  const halfWays = supports.slice(1).map((x, i) => (x + supports[i]!) / 2);
+  return [...supports, ...halfWays].reduce((one, x) => (fromMiddle(x) < fromMiddle(one) - 1e-9 ? x : one));
+}
+
+/** A panel holds two purlin steps: purlins stand on its ends and in its middle. */
+function panelPoints(span: number, shape: TrussShape, supports: readonly number[], ridge: number): number[] {
+  const { roof, purlinStepM } = shape;
+  const panelsIn = (length: number) => roundTo(length / (2 * purlinStepM), 1);
+  if (supports.length === 0) {
+    let count = Math.max(2, panelsIn(span));
+    if (roof === 'gable' && count % 2 === 1) count += 1; // a post stands under the ridge
+    return Array.from({ length: count + 1 }, (_, i) => (i * span) / count);
+  }
+  const hasPost = roof === 'gable' && supports.every((x) => Math.abs(x - ridge) >= leastPanelM(shape) - 1e-9);
+  const fixed = [0, ...supports, ...(hasPost ? [ridge] : []), span];
+  const keyPoints = [...new Set(fixed.map((x) => roundTo(x, 0.001)))].sort((a, b) => a - b);
+  return keyPoints.flatMap((to, i) => {
+    if (i === 0) return [to];
+    const from = keyPoints[i - 1]!;
+    const count = Math.max(1, panelsIn(to - from));
+    return Array.from({ length: count }, (_, k) => from + ((k + 1) * (to - from)) / count);
+  });
+}

@@ -1,0 +1,150 @@
+// What is wrong with the project: one list, from which the line at the foot and every badge are counted.
+import { buildDesigns, buildWarnings } from '../../construction/buildDesigns.ts';
+import { hallHangerWarnings } from '../../construction/panels/hallHangers.ts';
+import type { CalcResult } from '../../loads/calculate.ts';
+import { projectLoads } from '../../loads/projectLoads.ts';
+import { memoByRef } from '../../memo.ts';
+import { roomSystems } from '../../placement/roomSystems.ts';
+import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
+import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
+import { isNamedIn } from '../../proposal/ownLines.ts';
+import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
+import { sumOf } from '../../text/numbers.ts';
+import { isBuilt, type StageId } from '../objectTypes.ts';
+import { workingRooms } from '../workingRooms.ts';
+import {
+  type ChamberStep,
+  isChamberStep,
+  LOAD_STEP,
+  type ScreenId,
+  stageById,
+  WARNING_SCREEN,
+} from '../workspace.ts';
+import { arrivalChecks } from './arrivalChecks.ts';
+import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
+import { currencyChecks } from './currencyChecks.ts';
+import { placeChecks } from './placeChecks.ts';
+import { storageChecks } from './storageChecks.ts';
+
+/** The part of a project that is looked at. */
+export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
+  meta: Pick<ProjectMeta, 'objectType' | 'country' | 'currency'>;
+  cost?: { kp: Pick<KpState, 'extra'>; settings?: Pick<CostSettings, 'vatPct'> };
+};
+
+/**
+ * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `staleTexts`: what is
+ * wrong with the prices that were chosen.
+ */
+export function collectChecks(
+  project: CheckedProject,
+  unpriced: number,
+  staleTexts: readonly string[] = [],
+): readonly CheckItem[] {
+  const { build, cost } = project;
+  const rooms = workingRooms(project);
+  const { plan, steps, general } = warningsOf(rooms);
+  const designs = build && isBuilt(project) ? buildDesigns(rooms, build) : {};
+  return [
+    ...plan,
+    ...standingRooms(rooms)
+      .filter(({ room }) => !isNamedIn(cost?.kp.extra, room))
+      .map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
+    ...placeChecks(project, rooms),
+    ...steps,
+    ...arrivalChecks(rooms),
+    ...storageChecks(rooms),
+    ...equipmentChecks(rooms),
+    ...general,
+    ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
+    ...missingPrices(unpriced),
+    ...currencyChecks(project.meta, cost?.settings),
+    ...staleTexts.map((text) => ofObject('cost', text)),
+    ...buildWarnings(designs).map((text) => ofObject('build', text)),
+  ];
+}
+
+/** How many of the checks belong to a room, a screen or a stage. */
+export function countChecks(
+  checks: readonly CheckItem[],
+  of: { chamberId?: string; screen?: ScreenId; stage?: StageId },
+): number {
+  const screens = of.screen ? [of.screen] : of.stage && stageById(of.stage).screens;
+  return sumOf(
+    checks
+      .filter(({ chamberId }) => of.chamberId === undefined || chamberId === of.chamberId)
+      .filter(({ screen }) => screens === undefined || screens.includes(screen))
+      .map(({ count }) => count),
+  );
+}
+
+/** What a step decides of a room's heat load; nothing for steps without items and for existing rooms. */
+export function stepLoadKw(
+  room: WorkingChamber,
+  { loads }: CalcResult,
+  step: ChamberStep,
+): number | undefined {
+  const decided = loads.filter(({ id }) => LOAD_STEP[id] === step);
+  return decided.length === 0 || room.input.existingRoom ? undefined : sumOf(decided.map(({ kw }) => kw));
+}
+
+/**
+ * Warnings of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named
+ * once.
+ */
+const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
+  const { rows } = projectLoads(rooms);
+  const plan: CheckItem[] = [];
+  const steps: CheckItem[] = [];
+  const general = new Map<string, CheckItem>();
+  for (const [i, room] of rooms.entries()) {
+    if (room.input.existingRoom) continue;
+    for (const { area, text } of rows[i]!.result.warnings) {
+      const screen = WARNING_SCREEN[area];
+      if (screen === 'rooms') plan.push(ofRoom(room, screen, text));
+      else if (isChamberStep(screen)) steps.push(ofRoom(room, screen, text));
+      else {
+        const key = `${screen} ${text}`;
+        if (!general.has(key)) general.set(key, ofObject(screen, text));
+      }
+    }
+  }
+  for (const [one, other] of overlappingChambers(rooms)) {
+    const [inner, around] = tooHighInside(one, other, rooms) ?? [];
+    const text = around
+      ? `стоит внутри «${around.name}», но не ниже: сделайте ниже или передвиньте`
+      : `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
+    plan.push(ofRoom(inner ?? one, 'rooms', text));
+  }
+  return { plan, steps, general: [...general.values()] };
+});
+
+/** How many checks fail for the coolers of each room, and every error and warning of its condensing unit. */
+const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
+  const systems = roomSystems(rooms);
+  return rooms.flatMap((room): CheckItem[] => {
+    const system = systems.get(room.id);
+    if (!system) return [];
+    const count = system.coolers.checks.filter(({ ok }) => !ok).length;
+    const issues = system.design.unit.issues.filter(({ level }) => level !== 'info');
+    return [
+      ...(count > 0
+        ? [ofRoom(room, 'coolers', `не пройдено проверок воздухоохладителей: ${count}`, count)]
+        : []),
+      ...issues.map(({ text }) => ofRoom(room, 'equipment', text)),
+    ];
+  });
+});
+
+/** What the price lacks, and how it gets there. */
+function unsoldText({ room, sharesWalls }: StandingRoom): string {
+  const lacks = sharesWalls ? 'ни его, ни стен к нему в цене нет' : 'в цене его нет';
+  const sell = room.input.machineRoom
+    ? `добавьте его в КП позицией вне расчёта: «${room.name}: контейнер»`
+    : 'выберите в «Что это» «без холода (наши панели)»';
+  return `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
+}
+
+function missingPrices(unpriced: number): CheckItem[] {
+  return unpriced === 0 ? [] : [ofObject('cost', `нет цены у ${unpriced} поз., сумма КП занижена`)];
+}

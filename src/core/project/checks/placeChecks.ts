@@ -1,0 +1,65 @@
+// Things that stand in one place, or that are joined and should not be: rooms, their doors, the old building and the
+// equipment.
+import { FULL_MACHINE_ROOM } from '../../placement/machineRoom.ts';
+import { planWarehouse } from '../../placement/units.ts';
+import { machineRoomOf } from '../../placement/warehouse.ts';
+import { partitionsOf } from '../../plan/wallOwnership.ts';
+import type { ProjectState, WorkingChamber } from '../../records.ts';
+import { decimalText } from '../../text/numbers.ts';
+import { planOf } from '../planSpace.ts';
+import { type CheckItem, ofRoom } from './checkItem.ts';
+import { planFaults } from './planFaults.ts';
+
+/** Rooms without a wall between them have one air: their temperatures differ by no more than this, K. */
+const SAME_AIR_K = 3;
+
+/** `rooms`: the working list of the project. */
+export function placeChecks(
+  project: Pick<ProjectState, 'chambers' | 'site'>,
+  rooms: readonly WorkingChamber[],
+): CheckItem[] {
+  const { chambers } = project;
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  return [
+    ...planFaults(planOf(project), chambers).map(({ chamberId, about, text }) =>
+      ofRoom(byId.get(chamberId)!, about === 'door' ? 'walls' : 'rooms', text),
+    ),
+    ...partitionChecks(rooms),
+    ...equipmentClashes(rooms),
+  ];
+}
+
+/** Partitions that were left out between rooms that are not alike any more. */
+function partitionChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
+  const byId = new Map(rooms.map((room) => [room.id, room]));
+  return partitionsOf(rooms).flatMap(({ owner, other, off, sameHeight }) => {
+    if (!off) return [];
+    const [one, two] = [byId.get(owner)!, byId.get(other)!];
+    const [a, b] = [one.input.room, two.input.room];
+    const differences = [
+      ...(sameHeight ? [] : [`высота ${decimalText(a.height)} и ${decimalText(b.height)} м`]),
+      ...(Math.abs(a.tRoom - b.tRoom) > SAME_AIR_K
+        ? [`температура ${decimalText(a.tRoom)} и ${decimalText(b.tRoom)} °C`]
+        : []),
+    ];
+    if (differences.length === 0) return [];
+    const text = `Перегородка с «${two.name}» убрана, а ${differences.join(', ')}: верните её.`;
+    return [ofRoom(one, 'panels', text)];
+  });
+}
+
+/** Equipment that stands in the way; a machine room that is too small is named once for all its units. */
+function equipmentClashes(rooms: readonly WorkingChamber[]): CheckItem[] {
+  const byId = new Map(rooms.map((room) => [room.id, room]));
+  const { plans } = planWarehouse(rooms);
+  const clashes = plans.flatMap(({ chamberId, clashes: texts }) =>
+    texts.map((text) => ({ room: byId.get(chamberId)!, text })),
+  );
+  const isFull = clashes.some(({ text }) => text === FULL_MACHINE_ROOM);
+  return [
+    ...(isFull ? [ofRoom(machineRoomOf(rooms)!, 'rooms', FULL_MACHINE_ROOM)] : []),
+    ...clashes
+      .filter(({ text }) => text !== FULL_MACHINE_ROOM)
+      .map(({ room, text }) => ofRoom(room, 'plan', text)),
+  ];
+}

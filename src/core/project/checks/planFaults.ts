@@ -1,0 +1,142 @@
+// What stands where a room or the way through one of its doors is: the walls, trusses and columns of the old building,
+// and other rooms.
+import { memoByRef } from '../../memo.ts';
+import { alongRun, type WallRun, wallSeg } from '../../placement/wallRuns.ts';
+import { doorwayOf } from '../../placement/warehouse.ts';
+import { buildingColumns, buildingWallM, buildingWallRects, columnsInside } from '../../plan/building.ts';
+import { BUILDING_TOL } from '../../plan/buildingSides.ts';
+import { outsideRects, overlaps, type PlanRect, TINY } from '../../plan/rects.ts';
+import { isInLeftOut } from '../../plan/wallOwnership.ts';
+import type { Chamber, Door, SiteBuilding } from '../../records.ts';
+import { doorsOf } from '../../room/doorTypes.ts';
+import { isCooled } from '../../room/purpose.ts';
+import { numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { hallOf, type PlanRoom, type ProjectPlan } from '../planSpace.ts';
+
+export interface PlanFault {
+  chamberId: string;
+  about: 'wall' | 'height' | 'columns' | 'door';
+  text: string;
+}
+
+/** Space for hanging and mounting the ceiling under the trusses of the building, m. */
+const UNDER_TRUSS_M = 0.3;
+/** With less space before it a door is of no use, m. */
+const BEFORE_DOOR_M = 1;
+/** Way before a door that a column would bar, m. */
+const DRIVEWAY_M = 3;
+/** Things that meet by less do not stand in each other's way, m. */
+const MEETING_M = 0.01;
+/** A door leads into a room this near behind it, m. */
+const AT_WALL_M = 0.05;
+
+export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamber[]): PlanFault[] => {
+  const machineRooms = plan.rooms.filter((_, i) => chambers[i]!.input.machineRoom);
+  return chambers.flatMap((chamber, i) => {
+    const room = plan.rooms[i]!;
+    const doors = doorsOf(chamber.input);
+    const given = {
+      isOld: chamber.input.existingRoom === true,
+      noWay: isCooled(chamber.input) ? machineRooms : [],
+    };
+    return [
+      ...(plan.building ? hallFaults(room, chamber, plan.building) : []),
+      ...doors.flatMap((door, at) => {
+        if (isInLeftOut(chambers, chamber, door)) return [];
+        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, given);
+        return texts.map((text) => ({ chamberId: room.id, about: 'door' as const, text }));
+      }),
+    ];
+  });
+});
+
+/** What keeps a room from standing in the old building as it is drawn. */
+function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding): PlanFault[] {
+  const faults: PlanFault[] = [];
+  const say = (about: PlanFault['about'], text: string) => faults.push({ chamberId: room.id, about, text });
+  if (buildingWallRects(building).some((wall) => overlaps(room, wall))) {
+    say('wall', 'Стоит поверх стены здания — передвиньте помещение или измените его размеры.');
+  }
+  if (input.existingRoom || !overlaps(room, hallOf(building))) return faults;
+  const highest = building.height - UNDER_TRUSS_M;
+  if (room.height > highest + TOLERANCE) {
+    say(
+      'height',
+      `Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): ${numFixed(highest, 1)} м.`,
+    );
+  }
+  const columns = columnsInside(room, building).length;
+  if (columns > 0) {
+    say(
+      'columns',
+      `Внутри камеры колонн: ${columns}. Их нужно утеплить (обшить панелями) или сдвинуть камеру между осями.`,
+    );
+  }
+  return faults;
+}
+
+/**
+ * What bars the way through a door, outside the room or inside it. `number`: of the door, where there are several;
+ * `noWay`: rooms into which it must not lead; `isOld`: its room stands as the building does, drawn only roughly.
+ */
+function doorFaults(
+  door: Door,
+  number: string,
+  room: PlanRoom,
+  { rooms, building }: ProjectPlan,
+  { noWay, isOld }: { noWay: readonly PlanRoom[]; isOld: boolean },
+): string[] {
+  const run = wallSeg(room, door.wall ?? 'wallA');
+  const isInWay = (depth: number, thing: PlanRect) =>
+    overlaps(doorwayOf(door, run, { side: 0, outside: depth, inside: depth }), thing, MEETING_M);
+  const host = rooms.find(({ id }) => id === room.host);
+  const others = [
+    ...rooms.filter((other) => other !== room && other !== host),
+    ...(host ? outsideRects(host).map((wall) => ({ ...wall, name: host.name })) : []),
+  ].filter((other) => isInWay(BEFORE_DOOR_M, other));
+  // A door may lead through the wall of the building, too, where the room stands at it.
+  const walls = building ? buildingWallRects(building).filter((wall) => isInWay(BEFORE_DOOR_M, wall)) : [];
+  const isThrough = walls.some((wall) => isInWay(BUILDING_TOL + MEETING_M + TINY, wall));
+  const atWallM = isThrough ? buildingWallM(building!) + BUILDING_TOL : AT_WALL_M;
+  const isAtWall = (other: PlanRect) => isInWay(atWallM + MEETING_M, other);
+  const apart = others.find((other) => !isAtWall(other));
+  // What stands inside the room closes its door, even from end to end.
+  const beside = others.find(
+    (other) =>
+      isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
+  );
+  const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && !isOld && 'здания';
+  const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));
+  const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
+  return [
+    ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),
+    ...(wallName
+      ? [`Перед дверью${number} меньше 1 м до стены ${wallName} — сдвиньте дверь или помещение.`]
+      : []),
+    ...(wrong ? [`Дверь${number} ведёт в «${wrong.name}» — перенесите её на другую стену.`] : []),
+    ...(beside ? [`Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`] : []),
+  ];
+}
+
+/** Whether the other room lies behind the whole door. */
+function leadsInto(
+  { position = 0.5, width }: Door,
+  run: WallRun,
+  { x, y, length, width: depth }: PlanRect,
+): boolean {
+  const ends = [alongRun(run, { x, y }), alongRun(run, { x: x + length, y: y + depth })];
+  const middle = position * run.len;
+  return (
+    Math.min(...ends) < middle - width / 2 + MEETING_M && Math.max(...ends) > middle + width / 2 - MEETING_M
+  );
+}
+
+function columnRects(building: SiteBuilding): PlanRect[] {
+  const side = building.columnMm / 1000;
+  return buildingColumns(building).map(({ x, y }) => ({
+    x: x - side / 2,
+    y: y - side / 2,
+    length: side,
+    width: side,
+  }));
+}

@@ -1,0 +1,112 @@
+// What holds for purpose, treatment and product of a room in whatever order they are tried.
+// More rooms: ROOMS=20000 npx vitest run regimeLaws
+import { expect, it } from 'vitest';
+import { choiceBy, type Random, randomFrom } from '../../../../tools/objects/randomPlans.ts';
+import { catalogProducts } from '../../data/catalog.ts';
+import { copyRecord } from '../../plainRecords.ts';
+import type { ChamberInput, ProductMode, PurposeId } from '../../records.ts';
+import { purposeIn, storesGoods } from '../../room/purpose.ts';
+import { newProject } from '../file/projectFile.ts';
+import { editChamberInput } from './editInputs.ts';
+import { addRoomAt } from './planEdits.ts';
+import { chooseProduct, setMode, setPurpose } from './regimeSetters.ts';
+
+const ROOMS = Number(process.env.ROOMS ?? 500);
+
+/** A dispatch room is only looked at: its air, and whether its goods are frozen, are those of the room before. */
+const PURPOSES = ['auto', 'chilled', 'produce', 'frozen', 'workshop', 'blastChill', 'blastFreeze'] as const;
+const MODES: Partial<Record<PurposeId, ProductMode>> = { blastChill: 'cooling', blastFreeze: 'freezing' };
+
+/** Purpose, treatment and product, and a way to choose them for a room. */
+function randomChoice(random: Random): { name: string; choose: (room: ChamberInput) => void } {
+  const oneOf = choiceBy(random);
+  const [purpose, { key }] = [oneOf(PURPOSES), oneOf(catalogProducts)];
+  const mode = MODES[purpose] ?? 'storage';
+  const choose = (room: ChamberInput) => {
+    if (purposeIn(room) !== purpose) setPurpose(room, purpose);
+    if (room.mode !== mode) setMode(room, mode);
+    if (room.products[0]!.key !== key) chooseProduct(room, key);
+  };
+  return { name: `${purpose} ${key}`, choose };
+}
+
+function lookAround(room: ChamberInput, random: Random): void {
+  const oneOf = choiceBy(random);
+  const looks = [
+    () => setPurpose(room, oneOf([...PURPOSES, 'dispatch'])),
+    () => setMode(room, oneOf(['storage', 'cooling', 'freezing'])),
+    () => chooseProduct(room, oneOf(catalogProducts.filter((one) => one.key !== room.products[0]!.key)).key),
+  ];
+  for (let i = random(5); i >= 0; i--) {
+    oneOf(looks)();
+    expectCold(room);
+  }
+}
+
+/** No store thaws or freezes its goods, or is cooled by them, and a blast freezer freezes. */
+function expectCold(room: ChamberInput): void {
+  const { tIn, tOut, tFreeze } = room.products[0]!;
+  if (room.mode !== 'storage') expect(tIn).toBeGreaterThan(Math.max(tOut, tFreeze));
+  else if (tOut < tFreeze) expect(tIn).toBeLessThanOrEqual(tFreeze);
+  else if (storesGoods(room)) expect(tIn).toBeGreaterThanOrEqual(tOut);
+  if (purposeIn(room) === 'blastFreeze') expect([room.mode, tOut < tFreeze]).toEqual(['freezing', true]);
+}
+
+function filledIn({ room, mode, products: [product], ventilation, internal, door }: ChamberInput) {
+  const { tRoom, rhRoom } = room;
+  const { tIn, tOut, storedMass, processHours, batchesPerDay } = product!;
+  const load = { tIn, tOut, storedMass, processHours, batchesPerDay };
+  return { tRoom, rhRoom, mode, ...load, ventilation, internal, passes: door.passesPerDay };
+}
+
+/** The first room of a project, or one drawn beside others in which there is work. */
+function randomRoom(random: Random): ChamberInput {
+  let project = newProject();
+  for (let i = random(4); i > 0; i--) {
+    const worked = editChamberInput(project, project.activeId, (room) => {
+      randomChoice(random).choose(room);
+      typeWork(room, random);
+    });
+    project = addRoomAt(worked, 'chamber', { x: 100 * i, y: 0, length: 12, width: 6 }).project;
+  }
+  return project.chambers.find(({ id }) => id === project.activeId)!.input;
+}
+
+function typeWork(room: ChamberInput, random: Random): void {
+  Object.assign(room.internal, { people: 1 + random(3), forkliftKw: random(3) });
+  room.door.passesPerDay = 20 + 50 * random(2);
+  room.ventilation = random(2) === 0 ? {} : { airChangesPerDay: 10 };
+  if (room.mode !== 'storage') room.products[0]!.batchesPerDay = 1 + random(3);
+}
+
+it('makes of a room what its last choices ask for, whatever was looked at before', () => {
+  for (let seed = 1; seed <= ROOMS; seed++) {
+    const random = randomFrom(seed);
+    const { name, choose } = randomChoice(random);
+    const room = randomRoom(random);
+    const direct = copyRecord(room);
+    lookAround(room, random);
+    for (const one of [room, direct]) choose(one);
+    expect(filledIn(room), `seed ${seed}: ${name}`).toEqual(filledIn(direct));
+  }
+});
+
+it('gives what was typed back after a look at something else', () => {
+  for (let seed = 1; seed <= ROOMS; seed++) {
+    const random = randomFrom(seed);
+    const { name, choose } = randomChoice(random);
+    const room = randomRoom(random);
+    choose(room);
+    if (room.like) typeWork(room, random);
+    const [product] = room.products;
+    const { tOut, tFreeze } = product!;
+    const isFrozenStore = room.mode === 'storage' && tOut < tFreeze;
+    // Usual arrivals are in tenths.
+    product!.tIn = isFrozenStore ? Math.max(tOut, tFreeze - 1 - random(5)) : 25.01 + random(20);
+    if (product!.storedMass > 0) product!.storedMass = random(400) * 1000; // a workshop stores nothing
+    const typed = filledIn(room);
+    lookAround(room, random);
+    choose(room);
+    expect(filledIn(room), `seed ${seed}: ${name}`).toEqual(typed);
+  }
+});

@@ -1,0 +1,327 @@
+import { expect, it } from 'vitest';
+import { named, room } from '../../../../tools/objects/testRooms.ts';
+import { catalogByKey } from '../../data/catalog.ts';
+import { syncLinks } from '../../plan/links.ts';
+import type { ChamberInput, PurposeId } from '../../records.ts';
+import { outdoorInput, productLoad } from '../../room/defaultInput.ts';
+import { purposeIn } from '../../room/purpose.ts';
+import { findProduct } from './findProduct.ts';
+import {
+  chooseProduct,
+  fitProductIn,
+  fitToPurpose,
+  setCoolerPurpose,
+  setMode,
+  setPurpose,
+  setRoomT,
+  setRoomType,
+  toggleCooled,
+} from './regimeSetters.ts';
+
+/** A room for apples, 1,5 °C and 93 %, with some of its values changed. */
+function input({
+  t,
+  rh,
+  ...changes
+}: Partial<ChamberInput> & { t?: number; rh?: number } = {}): ChamberInput {
+  const base = outdoorInput();
+  return { ...base, room: { ...base.room, tRoom: t ?? 1.5, rhRoom: rh ?? 93 }, ...changes };
+}
+
+const air = ({ room: { tRoom, rhRoom } }: ChamberInput) => [tRoom, rhRoom];
+
+it.each([
+  { from: { t: 2 }, purpose: 'none', air: [20, 50] },
+  { from: { t: 15, rh: 70 }, purpose: 'none', air: [15, 70] },
+  // The regime of apples fits the range, so the room takes it and not the typical 2 °C.
+  { from: { t: -20 }, purpose: 'chilled', air: [1.5, 93] },
+  { from: { t: 5, products: [] }, purpose: 'frozen', air: [-20, 93] },
+  { from: { t: 0, products: [] }, purpose: 'produce', air: [0, 93] },
+  { from: { t: 2 }, purpose: 'workshop', air: [10, 68] },
+] satisfies { from: Parameters<typeof input>[0]; purpose: PurposeId; air: number[] }[])(
+  'gives a room the purpose $purpose with $air',
+  ({ from, purpose, air: expected }) => {
+    const room = input(from);
+    setPurpose(room, purpose);
+    expect(air(room)).toEqual(expected);
+    expect(purposeIn(room)).toBe(purpose);
+  },
+);
+
+it.each([
+  { key: 'usda:strawberry', air: [0, 93] },
+  { key: 'usda:banana-and-plantain', air: [2, 93] },
+  { key: 'own:Лекарства', air: [2, 60] },
+  { key: 'tbal:Говядина постная', air: [-3, 93] },
+])('chills $key in air that does not spoil it', ({ key, air: expected }) => {
+  const room = input();
+  setPurpose(room, 'blastChill');
+  chooseProduct(room, key);
+  expect(air(room)).toEqual(expected);
+  room.room.tRoom = 12; // out of the range of blast chillers
+  fitToPurpose(room);
+  expect(air(room)).toEqual(expected);
+});
+
+it('lets a blast freezer freeze its product', () => {
+  const room = input({ t: 2 });
+  setPurpose(room, 'blastFreeze');
+  expect([room.mode, room.room.tRoom]).toEqual(['freezing', -30]);
+  expect(room.products[0]).toMatchObject({
+    tOut: -18,
+    tIn: 4,
+    processHours: 12,
+    geometry: { shape: 'slab' },
+  });
+});
+
+it.each([{ storage: { kind: 'racks' } as const }, {}])(
+  'stores nothing in a workshop that had %o',
+  (before) => {
+    const room = input(before);
+    expect(room.products[0]!.storedMass).toBeGreaterThan(0);
+    setPurpose(room, 'dispatch');
+    expect(room).not.toHaveProperty('storage');
+    expect(room.products[0]!.storedMass).toBe(0);
+    setPurpose(room, 'workshop');
+    setPurpose(room, 'auto');
+    expect(room).toEqual({ ...input(before), equipment: room.equipment });
+  },
+);
+
+it('stores nothing beside the batch in a room that cools it, unless somebody says so', () => {
+  const room = input();
+  const stored = () => room.products[0]!.storedMass;
+  setPurpose(room, 'produce');
+  setMode(room, 'cooling');
+  expect(stored()).toBe(0);
+  setMode(room, 'storage');
+  expect(stored()).toBe(20_000);
+  setMode(room, 'cooling');
+  room.products[0]!.storedMass = 20_000;
+  chooseProduct(room, 'usda:strawberry');
+  expect(stored()).toBe(20_000);
+});
+
+it.each([
+  { t: 1.5, looked: [1.5, 93], after: [4, 85] }, // nobody typed it: milk brings its own
+  { t: 3, looked: [3, 93], after: [3, 93] },
+  { t: 12, looked: [5, 78], after: [4, 85] }, // out of the range of a dispatch room
+])('lets a room of $t °C be looked at as a dispatch room', ({ t, looked, after }) => {
+  const room = input({ t });
+  setPurpose(room, 'dispatch');
+  expect(air(room)).toEqual(looked);
+  chooseProduct(room, 'tbal:Молоко');
+  expect(air(room)).toEqual(looked);
+  setPurpose(room, 'chilled');
+  expect(air(room)).toEqual(after);
+});
+
+it('keeps what was typed while it makes sense', () => {
+  const room = input({ t: 3, products: [productLoad('usda:apple', { tIn: 8, tOut: 3, storedMass: 7 })] });
+  const values = () => [...air(room), room.products[0]!.tIn, room.products[0]!.storedMass];
+  setPurpose(room, 'produce');
+  expect(values()).toEqual([3, 93, 8, 7]);
+  chooseProduct(room, 'usda:banana-and-plantain');
+  expect(values()).toEqual([13.5, 93, 16.5, 7]);
+  setPurpose(room, 'auto');
+  room.products[0]!.tIn = 20;
+  setRoomT(room, -22);
+  chooseProduct(room, 'tbal:Говядина постная');
+  expect(values()).toEqual([-20, 93, -18, 7]);
+});
+
+it('drops the coolers chosen for another purpose, not their materials', () => {
+  const room = input({
+    equipment: {
+      refrigerant: 'R290',
+      cooler: { purpose: 'produce', coating: 'epoxy', catalogModel: 'SBE-66-250L', finMm: 7 },
+      coolers: [{ wall: 'wallA', pos: 0.5 }],
+      dtEvap: 4,
+    },
+  });
+  setCoolerPurpose(room, 'chilled');
+  expect(room.equipment).toEqual({
+    refrigerant: 'R290',
+    dtCond: 12,
+    options: {},
+    pipeLength: 15,
+    cooler: { purpose: 'chilled', coating: 'epoxy' },
+  });
+});
+
+it.each([
+  { t: -3, purpose: 'chilled', becomes: 1.5 },
+  { t: -12, purpose: 'frozen', becomes: -20 }, // too warm for a store of frozen goods
+])('goes on as a store after blast chilling at $t °C', ({ t, purpose, becomes }) => {
+  const room = input({ t, mode: 'cooling', equipment: { cooler: { purpose: 'blastChill' } } });
+  setMode(room, 'storage');
+  expect([purposeIn(room), room.room.tRoom, room.products[0]!.tOut]).toEqual([purpose, becomes, becomes]);
+});
+
+it.each([
+  { from: 'blastChill', purpose: 'chilled', mode: 'storage', tOut: 0 },
+  { from: 'blastChill', purpose: 'frozen', mode: 'storage', tOut: -20 },
+  { from: 'blastChill', purpose: 'auto', mode: 'cooling', tOut: 4 },
+  { from: 'chilled', purpose: 'frozen', mode: 'storage', tOut: -20 },
+  { from: 'chilled', purpose: 'produce', mode: 'cooling', tOut: 4 },
+] as const)('lets a room for $from that cools goods go on as $purpose', ({ from, purpose, mode, tOut }) => {
+  const products = [productLoad('usda:apple', { tIn: 38, tOut: 4 })];
+  const room = input({ t: 0, mode: 'cooling', products, equipment: { cooler: { purpose: from } } });
+  setPurpose(room, purpose);
+  expect([room.mode, room.products[0]!.tOut]).toEqual([mode, tOut]);
+});
+
+it.each([
+  { mode: 'cooling', tIn: 2, tOut: 3, arrives: 8 },
+  { mode: 'freezing', tIn: -5, tOut: -18, arrives: 4 }, // 5 K above the freezing point of −1 °C
+  { mode: 'freezing', tIn: 4, tOut: -18, arrives: 4 },
+  { mode: 'storage', tIn: 4, tOut: -20, arrives: -18 },
+  { mode: 'storage', tIn: 4, tOut: -12, arrives: -12 },
+  { mode: 'storage', tIn: -5, tOut: 2, arrives: 5 },
+  { mode: 'storage', tIn: 1, tOut: 2, arrives: 1 },
+] as const)(
+  'lets goods of $tIn °C arrive at $arrives °C for $mode at $tOut °C',
+  ({ arrives, mode, ...t }) => {
+    const room = input({ mode, products: [productLoad('usda:apple', { ...t, tFreeze: -1 })] });
+    fitProductIn(room);
+    expect(room.products[0]!.tIn).toBe(arrives);
+  },
+);
+
+it.each([
+  { t: -18, tIn: -18 },
+  { t: 3, tIn: 4 },
+])('takes the stored goods along to $t °C, where they arrive at $tIn °C', ({ t, tIn }) => {
+  const from = { tIn: 4, tOut: 2, tFreeze: -1 };
+  const products = [from, { ...from, tOut: 5 }].map((load) => productLoad('usda:apple', load));
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: 4, tOut: 2 };
+  const room = input({ t: 2, products, packaging: [wood] });
+  const before = structuredClone(room);
+  setRoomT(room, t);
+  expect(room.products).toMatchObject([{ tIn, tOut: t }, before.products[1]!]);
+  expect(room.packaging).toEqual([{ ...wood, tIn, tOut: t }]);
+
+  const typed = structuredClone(before);
+  for (const half of [-2, 5, t]) setRoomT(typed, half, before);
+  expect(typed).toEqual(room);
+
+  const blast = { ...structuredClone(before), mode: 'freezing' as const };
+  setRoomT(blast, t);
+  expect(blast.products).toEqual(before.products);
+});
+
+it('takes the handling of the old product over to the new one', () => {
+  const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });
+  chooseProduct(room, 'usda:potato');
+  const potato = catalogByKey.get('usda:potato')!;
+  expect(room.products[0]).toMatchObject({
+    name: potato.nameRu,
+    latent: potato.latent,
+    storedMass: 7,
+    mass: 5,
+    batchesPerDay: 2,
+    tOut: potato.regime!.t,
+  });
+  expect(air(room)).toEqual([potato.regime!.t, potato.regime!.rh]);
+  setRoomT(room, 3);
+  chooseProduct(room, 'usda:potato');
+  expect(room.room.tRoom).toBe(potato.regime!.t);
+});
+
+it('lets goods of a warm store arrive warmer still, and those of the next cold one as before', () => {
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: 4, tOut: 1.5 };
+  const room = input({ products: [productLoad('usda:apple', { tIn: 4, tOut: 1.5 })], packaging: [wood] });
+  const temperatures = (key: string) => {
+    chooseProduct(room, key);
+    const [product] = room.products;
+    expect(room.packaging).toEqual([{ ...wood, tIn: product!.tIn, tOut: product!.tOut }]);
+    return [product!.tIn, product!.tOut];
+  };
+  expect(temperatures('usda:banana-and-plantain')).toEqual([16.5, 13.5]);
+  expect(temperatures('usda:tomato')).toEqual([16.8, 13.8]);
+  expect(temperatures('usda:apple')).toEqual([4, 1.5]);
+  expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
+});
+
+it('thaws no ice cream in a dispatch room', () => {
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: -18, tOut: -25 };
+  const products = [productLoad('tbal:Мороженое', { tIn: -18, tOut: -25 })];
+  const room = input({ t: -25, products, packaging: [wood], equipment: { cooler: { purpose: 'frozen' } } });
+  const temperatures = () => [...room.products, ...room.packaging].map(({ tIn, tOut }) => [tIn, tOut]);
+  setPurpose(room, 'dispatch');
+  expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
+  chooseProduct(room, 'tbal:Молоко');
+  expect(temperatures()[0]).toEqual([4, 5]);
+  chooseProduct(room, 'tbal:Мороженое');
+  expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
+});
+
+it('leaves a cooled room as it is when it is to be cooled', () => {
+  const room = input({ t: 5 });
+  toggleCooled(room, true);
+  expect(room).toEqual(input({ t: 5 }));
+  toggleCooled(room, false);
+  toggleCooled(room, true);
+  expect([purposeIn(room), ...air(room)]).toEqual(['auto', 1.5, 93]);
+});
+
+it('gives a room back the cold that its goods had', () => {
+  const room = input();
+  chooseProduct(room, 'tbal:Говядина постная');
+  setPurpose(room, 'frozen');
+  toggleCooled(room, false);
+  expect(air(room)).toEqual([20, 50]);
+  toggleCooled(room, true);
+  expect(air(room)).toEqual([-20, 93]);
+  expect(room.products[0]).toMatchObject({ tIn: -18, tOut: -20 });
+});
+
+it('changes the type of a room', () => {
+  const rooms = syncLinks([room('А', [0, 0], [6, 6, 4]), room('Б', [6, 0], [6, 6, 4])]);
+  const plain = setRoomType(rooms, 'А', 'plain');
+  expect([purposeIn(named(plain, 'А').input), ...air(named(plain, 'А').input)]).toEqual(['none', 20, 50]);
+  expect(named(plain, 'Б').input.surfaces[0]!.tOutside).toBe(20); // the neighbour knows at once
+  const machine = setRoomType(plain, 'А', 'machine');
+  expect(named(machine, 'А').input).toMatchObject({ existingRoom: true, machineRoom: true });
+  const chamber = named(setRoomType(machine, 'А', 'chamber'), 'А').input;
+  expect([chamber.existingRoom, chamber.machineRoom, purposeIn(chamber)]).toEqual([
+    undefined,
+    undefined,
+    'auto',
+  ]);
+});
+
+it.each([
+  ['tbal:Свинина', 'tbal:Свинина'],
+  [' usda:onion ', 'usda:onion'],
+  ['КАРТОФЕЛЬ', 'usda:potato'],
+  ['leek', 'usda:leek'],
+  ['вишня', 'usda:cherry-sweet'],
+])('finds %s', (query, key) => {
+  expect(findProduct(query).key).toBe(key);
+});
+
+it.each([
+  [
+    'лук',
+    'Под «лук» подходит несколько продуктов: «Лук репчатый» (usda:onion), «Лук-порей» (usda:leek), «Лукума» (usda:lucuma). Укажите точнее (можно ключ).',
+  ],
+  ['картошка', 'Продукта «картошка» нет в справочнике. Ближайшие: «Картофель». Укажите один из них.'],
+  [
+    'бетон',
+    'Продукта «бетон» нет в справочнике. Уточните название. Группы справочника: Бахчевые, Грибы, Зелень и травы, Молочные, Мясо, Овощи, Переработанные, Прочие, Рыба и морепродукты, Фрукты, Цитрусовые, Ягоды.',
+  ],
+])('asks again about %s', (query, reason) => {
+  expect(() => findProduct(query)).toThrow(new Error(reason));
+});
+
+it('offers all that a group has', () => {
+  expect(() => findProduct('Мясо')).toThrow(/Ближайшие: «Баранина», .*«Говядина постная», .*«Телятина»\./);
+});
+
+it('lists twelve products of many', () => {
+  expect(() => findProduct('')).toThrow(
+    /^Под «» подходит несколько продуктов: («[^»]+» \([^)]+\)*, ){11}«[^»]+» \([^…]+\)…\. Укажите/,
+  );
+});
