@@ -2,23 +2,8 @@
 // layers of those pictures.
 import type { CalcWarning } from '../loads/items.ts';
 import type { LoadId } from '../records.ts';
+import type { ScreenId } from '../screens.ts';
 import type { StageId } from './objectTypes.ts';
-
-export const SCREEN_TITLES = {
-  rooms: 'Помещения',
-  project: 'Свойства объекта',
-  product: 'Продукт и режим',
-  storage: 'Складирование',
-  walls: 'Ограждения и двери',
-  ops: 'Эксплуатация',
-  coolers: 'Воздухоохладители',
-  equipment: 'Агрегат и трасса',
-  plan: 'План склада',
-  panels: 'Панели',
-  build: 'Навес и стройка',
-  cost: 'Стоимость и КП',
-};
-export type ScreenId = keyof typeof SCREEN_TITLES;
 
 export const VIEW_TITLES = {
   plan: 'План',

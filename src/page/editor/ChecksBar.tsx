@@ -3,7 +3,7 @@ import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
 import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/edits/overrides.ts';
-import type { ScreenId } from '../../core/project/workspace.ts';
+import type { ScreenId } from '../../core/screens.ts';
 import { plural, upperFirst } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { ScreenId } from '../../core/project/workspace.ts';
+import type { ScreenId } from '../../core/screens.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import type { Editor } from './editor.ts';
 

@@ -4,7 +4,7 @@ import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { countChecks } from '../../core/project/checks/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
-import type { ScreenId } from '../../core/project/workspace.ts';
+import type { ScreenId } from '../../core/screens.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { currencySign } from '../../core/text/region.ts';
 import { Button } from '../kit/Button.tsx';

@@ -2,7 +2,8 @@
 import { useEffect, useState } from 'react';
 import { isNumber, isRecord } from '../../core/plainRecords.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
-import { HIDDEN_LAYERS_DEFAULT, type ScreenId, type ViewId } from '../../core/project/workspace.ts';
+import { HIDDEN_LAYERS_DEFAULT, type ViewId } from '../../core/project/workspace.ts';
+import type { ScreenId } from '../../core/screens.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 
 const CAD_PREFS_KEY = 'nivalocalc.cad';

@@ -4,8 +4,9 @@ import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
 import type { SetMode } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
-import type { ScreenId, ViewId } from '../../core/project/workspace.ts';
+import type { ViewId } from '../../core/project/workspace.ts';
 import type { ChamberInput, ProjectState, SurfaceId, WorkingChamber } from '../../core/records.ts';
+import type { ScreenId } from '../../core/screens.ts';
 
 /** What the panel of properties is about: the whole object, its existing building, or the open room. */
 export type Focus = 'object' | 'building' | 'room';

@@ -13,7 +13,8 @@
 // Screens import types from `editor.ts`, never this file.
 import { type ComponentType, lazy } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
-import { type LayerId, type ScreenId, stageById, type ViewId } from '../../core/project/workspace.ts';
+import { type LayerId, stageById, type ViewId } from '../../core/project/workspace.ts';
+import type { ScreenId } from '../../core/screens.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { reportDocument } from './balance/reportDocument.ts';

@@ -1,5 +1,6 @@
 // One line of what is wrong with the project, as the list at the foot of the editor shows it.
-import { SCREEN_TITLES, type ScreenId } from '../workspace.ts';
+import { REMARK_SCREENS, type Remark, type RemarkCode } from '../../remark.ts';
+import { SCREEN_TITLES, type ScreenId } from '../../screens.ts';
 
 export interface CheckItem {
   /** The place as the user reads it. */
@@ -10,6 +11,14 @@ export interface CheckItem {
   chamberId?: string;
   /** What it adds to the badges. */
   count: number;
+  code?: RemarkCode;
+}
+
+/** A remark as the list shows it; without a room it is about the whole object. */
+export function listed(one: Remark, room?: { id: string; name: string }): CheckItem {
+  const screen = REMARK_SCREENS[one.code];
+  const item = room ? ofRoom(room, screen, one.text, one.count) : ofObject(screen, one.text);
+  return { ...item, code: one.code };
 }
 
 export function ofObject(screen: ScreenId, text: string): CheckItem {

@@ -9,17 +9,11 @@ import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
 import { isNamedIn } from '../../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
+import type { ScreenId } from '../../screens.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
-import {
-  type ChamberStep,
-  isChamberStep,
-  LOAD_STEP,
-  type ScreenId,
-  stageById,
-  WARNING_SCREEN,
-} from '../workspace.ts';
+import { type ChamberStep, isChamberStep, LOAD_STEP, stageById, WARNING_SCREEN } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';

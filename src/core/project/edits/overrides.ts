@@ -14,9 +14,9 @@ import { equipmentOf } from '../../refrigeration/equipment.ts';
 import { cityFrostMt } from '../../room/buildCity.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { SURFACE_LABELS, surfaceOf } from '../../room/surfaces.ts';
+import type { ScreenId } from '../../screens.ts';
 import { decimalText, num } from '../../text/numbers.ts';
 import { balanceOf, planOfRoom, systemOf } from '../derived.ts';
-import type { ScreenId } from '../workspace.ts';
 import { editChamberInput } from './editInputs.ts';
 
 export interface ManualOverride {

@@ -1,5 +1,6 @@
-import { chamberStepsFor, SCREEN_TITLES } from '../../../core/project/workspace.ts';
+import { chamberStepsFor } from '../../../core/project/workspace.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
+import { SCREEN_TITLES } from '../../../core/screens.ts';
 import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';

@@ -1,5 +1,6 @@
-import { chamberStepsFor, SCREEN_TITLES, type ScreenId } from '../../../core/project/workspace.ts';
+import { chamberStepsFor } from '../../../core/project/workspace.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
+import { SCREEN_TITLES, type ScreenId } from '../../../core/screens.ts';
 import { Button, IconButton } from '../../kit/Button.tsx';
 import { Icon } from '../../kit/Icon.tsx';
 import { translate } from '../../kit/texts/translate.ts';
