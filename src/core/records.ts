@@ -46,8 +46,8 @@ export interface ProjectMeta {
 export type ObjectTypeId = 'inside' | 'outdoor' | 'warehouse' | 'dry';
 
 /**
- * How often a project was saved since each time that somebody opened it, by a name that the opening got. A text with as
- * many saves of each as another one was made from that.
+ * How often a project was saved since each time that somebody opened it, by a name that the opening got. The last entry
+ * is the text's own save.
  */
 export type Versions = Readonly<Record<string, number>>;
 

@@ -254,7 +254,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       if (isDeletedHere && !hasMoved(copy!, agreed)) return deleteThere();
       if (request.isPartial || !(isDeletedHere || isLasting())) return;
       const save = saveName((await copyThere()).text);
-      // A colleague's computer may have given its file another id.
+      // Of two files with one id, a colleague's computer may have given this one another.
       const isHere = save !== '' && [...here.values()].some((other) => other.save === save);
       if (!isHere && !(await local.hasInTrash(id, save))) return take();
       if (agreed?.file) report.trashed.push(agreed.file);
@@ -475,7 +475,7 @@ function metaOf(text: string): Record<string, unknown> {
 /** The text that counts, once the other one lies beside it: the same on every computer. */
 function settled(text: string, other: string): string {
   const joined = joinedVersions(versionsOf(text), versionsOf(other));
-  // What the other text goes on from becomes a new version.
+  // One that was put back is older than the other. As a save of its own it is the newer one.
   const versions = holds(other, text) ? withSave(joined, putBackName(text)) : joined;
   return JSON.stringify({ ...projectOf(text), versions }, null, 2);
 }
