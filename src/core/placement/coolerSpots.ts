@@ -16,17 +16,13 @@ import { doorsOf } from '../room/doorTypes.ts';
 import { OPPOSITE, OUT } from '../room/surfaces.ts';
 import { hangingHeight, type RoofTruss } from '../room/underRoof.ts';
 import { roundTo } from '../text/numbers.ts';
+import { DOOR_WAY, doorwayOf } from './doorway.ts';
 import { pointBeside, wallSeg } from './wallRuns.ts';
-import { doorwayOf } from './warehouse.ts';
 
 /** Distance from the wall to the point that stands for a wall cooler, m. */
 export const COOLER_INSET = 0.5;
-/**
- * Half of a cooler's place: its middle keeps this distance from door edges, inner rooms and the ends of its wall, m.
- */
+/** Half of a cooler's place: its middle keeps this distance from inner rooms and the ends of its wall, m. */
 export const COOLER_HALF = 0.8;
-/** The middle of a ceiling cooler keeps this far before a door, m. */
-const BEFORE_DOOR_M = 1.2;
 /** Length of a ceiling cooler before a model is chosen, m. */
 const CEILING_COOLER_M = 1.8;
 /** A cooler in the way steps aside by this, m. */
@@ -150,8 +146,7 @@ export function coolerSurroundings(
 
 /** The doors over which a cooler hangs. */
 export function doorsUnder(spot: CoolerSpot, { rect, doors }: CoolerSurroundings): Door[] {
-  const inside = spot.mount === 'ceiling' ? BEFORE_DOOR_M : COOLER_HALF;
-  const under = { side: COOLER_HALF, inside, outside: 0 };
+  const under = spot.mount === 'ceiling' ? DOOR_WAY.ceilingCooler : DOOR_WAY.wallCooler;
   return doors.filter((door) => {
     const run = wallSeg(rect, door.wall ?? 'wallA');
     return pointInRooms(spot, [doorwayOf(door, run, under)], TINY);

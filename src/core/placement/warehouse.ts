@@ -3,10 +3,11 @@ import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, widened } from '../plan/rects.ts';
-import type { Door, PlacedRoom, Steel, WallId } from '../records.ts';
+import type { PlacedRoom, Steel, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isWall, OUT } from '../room/surfaces.ts';
+import { DOOR_WAY, doorwayOf } from './doorway.ts';
 import { pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
 
 export interface Warehouse {
@@ -42,9 +43,6 @@ export interface OuterWall {
   wall: WallId;
   run: WallRun;
 }
-
-/** Space kept free beside and before a door to the street, for people and trucks, m. */
-const DOORWAY = { side: 0.5, outside: 3, inside: 0 };
 
 /** Space kept free around the axes of columns and crosses, m. */
 const AROUND_STEEL_M = 0.6;
@@ -121,18 +119,9 @@ function doorwaysOutside(chambers: readonly PlacedRoom[], places: readonly Chamb
     return doorsOf(input).flatMap((door) => {
       const run = wallSeg(rect, door.wall ?? 'wallA');
       const justOutside = pointBeside(run, (door.position ?? 0.5) * run.len, 0.1);
-      return pointInRooms(justOutside, places) ? [] : [doorwayOf(door, run)];
+      return pointInRooms(justOutside, places) ? [] : [doorwayOf(door, run, DOOR_WAY.unit)];
     });
   });
-}
-
-/** The way through a door, so far outside and inside its wall. */
-export function doorwayOf({ position = 0.5, width }: Door, run: WallRun, space = DOORWAY): PlanRect {
-  const half = width / 2 + space.side;
-  const p = pointBeside(run, position * run.len - half, -space.inside);
-  const q = pointBeside(run, position * run.len + half, space.outside);
-  const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
-  return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
 }
 
 function outlineOf(chambers: readonly PlacedRoom[]): BuildingOnPlan | undefined {

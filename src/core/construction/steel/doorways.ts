@@ -1,7 +1,7 @@
 // The ways through doors, in which no column should stand.
 import { memoByRef } from '../../memo.ts';
+import { DOOR_WAY, doorwayOf } from '../../placement/doorway.ts';
 import { wallSeg } from '../../placement/wallRuns.ts';
-import { doorwayOf } from '../../placement/warehouse.ts';
 import { placeChambers } from '../../plan/places.ts';
 import type { PlanRect } from '../../plan/rects.ts';
 import { doorsInWalls } from '../../plan/wallOwnership.ts';
@@ -9,12 +9,6 @@ import type { AnyChamber, ChamberInput, WallId } from '../../records.ts';
 import { doorAlong } from '../../room/doorSides.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import type { Stretch } from './bays.ts';
-
-/** From the edge of a door to the middle of a column, m: the guides of a gate need it, too. */
-const BESIDE_DOOR_M = 0.2;
-
-/** Where no column should stand, m. */
-const WAY = { side: BESIDE_DOOR_M, outside: 3, inside: 1.5 };
 
 /** The way through a door, along a row of columns. */
 export interface RowDoorway extends Stretch {
@@ -30,7 +24,7 @@ export const doorwaysOf = memoByRef((chambers: readonly AnyChamber[]): (PlanRect
     if (!rect) return [];
     return doorsInWalls(chambers, room).map((door) => {
       const run = wallSeg(rect, door.wall ?? 'wallA');
-      return { ...doorwayOf(door, run, WAY), name: room.name };
+      return { ...doorwayOf(door, run, DOOR_WAY.column), name: room.name };
     });
   });
 });
@@ -66,7 +60,7 @@ export function doorwaysInWalls(input: ChamberInput, walls: readonly WallId[]): 
   return [...doorsOf(input), ...(input.sharedDoors ?? []), ...ofBoxes]
     .filter(({ wall = 'wallA' }) => walls.includes(wall))
     .map((door) => {
-      const [middle, half] = [doorAlong(input, door), door.width / 2 + BESIDE_DOOR_M];
+      const [middle, half] = [doorAlong(input, door), door.width / 2 + DOOR_WAY.column.side];
       return { from: middle - half, to: middle + half };
     });
 }

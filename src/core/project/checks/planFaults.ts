@@ -1,8 +1,8 @@
 // What stands where a room or the way through one of its doors is: the walls, trusses and columns of the old building,
 // and other rooms.
 import { memoByRef } from '../../memo.ts';
+import { DOOR_WAY, doorwayOf, type WaySize } from '../../placement/doorway.ts';
 import { alongRun, type WallRun, wallSeg } from '../../placement/wallRuns.ts';
-import { doorwayOf } from '../../placement/warehouse.ts';
 import { buildingColumns, buildingWallM, buildingWallRects, columnsInside } from '../../plan/building.ts';
 import { BUILDING_TOL } from '../../plan/buildingSides.ts';
 import { outsideRects, overlaps, type PlanRect, TINY } from '../../plan/rects.ts';
@@ -21,10 +21,6 @@ export interface PlanFault {
 
 /** Space for hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
-/** With less space before it a door is of no use, m. */
-const BEFORE_DOOR_M = 1;
-/** Way before a door that a column would bar, m. */
-const DRIVEWAY_M = 3;
 /** Things that meet by less do not stand in each other's way, m. */
 const MEETING_M = 0.01;
 /** A door leads into a room this near behind it, m. */
@@ -87,18 +83,18 @@ function doorFaults(
   { noWay, isOld }: { noWay: readonly PlanRoom[]; isOld: boolean },
 ): string[] {
   const run = wallSeg(room, door.wall ?? 'wallA');
-  const isInWay = (depth: number, thing: PlanRect) =>
-    overlaps(doorwayOf(door, run, { side: 0, outside: depth, inside: depth }), thing, MEETING_M);
+  const isInWay = (size: WaySize, thing: PlanRect) => overlaps(doorwayOf(door, run, size), thing, MEETING_M);
+  const isWithin = (m: number, thing: PlanRect) => isInWay({ side: 0, outside: m, inside: m }, thing);
   const host = rooms.find(({ id }) => id === room.host);
   const others = [
     ...rooms.filter((other) => other !== room && other !== host),
     ...(host ? outsideRects(host).map((wall) => ({ ...wall, name: host.name })) : []),
-  ].filter((other) => isInWay(BEFORE_DOOR_M, other));
+  ].filter((other) => isInWay(DOOR_WAY.wall, other));
   // A door may lead through the wall of the building, too, where the room stands at it.
-  const walls = building ? buildingWallRects(building).filter((wall) => isInWay(BEFORE_DOOR_M, wall)) : [];
-  const isThrough = walls.some((wall) => isInWay(BUILDING_TOL + MEETING_M + TINY, wall));
+  const walls = building ? buildingWallRects(building).filter((wall) => isInWay(DOOR_WAY.wall, wall)) : [];
+  const isThrough = walls.some((wall) => isWithin(BUILDING_TOL + MEETING_M + TINY, wall));
   const atWallM = isThrough ? buildingWallM(building!) + BUILDING_TOL : AT_WALL_M;
-  const isAtWall = (other: PlanRect) => isInWay(atWallM + MEETING_M, other);
+  const isAtWall = (other: PlanRect) => isWithin(atWallM + MEETING_M, other);
   const apart = others.find((other) => !isAtWall(other));
   // What stands inside the room closes its door, even from end to end.
   const beside = others.find(
@@ -107,7 +103,7 @@ function doorFaults(
   );
   const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && !isOld && 'здания';
   const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));
-  const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
+  const isBarred = building && columnRects(building).some((column) => isInWay(DOOR_WAY.oldColumn, column));
   return [
     ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),
     ...(wallName
