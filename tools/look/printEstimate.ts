@@ -14,7 +14,7 @@ for (const [name, project] of objectsNamed(process.argv[2])) {
   print(estimateOf(project, PRICES));
 }
 
-function print({ res, warnings }: ReturnType<typeof estimateOf>): void {
+function print({ res, remarks }: ReturnType<typeof estimateOf>): void {
   for (const [group, title] of Object.entries(GROUP_TITLES)) {
     const id = group as EstimateGroup;
     console.log(
@@ -35,5 +35,5 @@ function print({ res, warnings }: ReturnType<typeof estimateOf>): void {
     `\nСебестоимость ${money(res.costTotal)}, заказчику ${money(res.saleNet)}, с НДС ${money(res.saleGross)}, маржа ${num(res.marginPct, 1)} %`,
   );
   for (const { title, chamber } of res.missing) console.log(`Нет цены: ${title} · ${chamber}`);
-  for (const warning of warnings) console.log(`⚠ ${warning}`);
+  for (const { text } of remarks) console.log(`⚠ ${text}`);
 }

@@ -26,8 +26,8 @@ it('shows cost, price and margin with VAT', () => {
     vat: 935_943.37,
     marginPct: 21.273,
   };
-  const stale = { changed: {}, gone: {}, amounts: {}, texts: [] };
-  const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, stale, warnings: [] }, cost);
+  const stale = { changed: {}, gone: {}, amounts: {}, remarks: [] };
+  const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, stale, remarks: [] }, cost);
   expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
     '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',
     '5 190 231 ₽ (в т. ч. НДС 22 % — 935 943 ₽)',
@@ -65,15 +65,13 @@ it('says which chosen articles are gone, and where an article is sold by another
     const book = { suppliers: [], items: [{ ...cylinder, unit }] };
     const sources = { memory, now: new Date('2026-12-31') };
     const view = warehouseEstimate(sampleObject(), undefined, book, SAMPLE_BUILD, sources);
-    const { warnings, groups } = estimateTable(view, undefined);
+    const { remarks, groups } = estimateTable(view, undefined);
     const row = groups.flatMap(({ rows }) => rows).find(({ title }) => title === 'Хладагент R507A')!;
-    return { warnings, remark: row.remark, price: plain(row.price) };
+    return { remarks, remark: row.remark, price: plain(row.price) };
   };
-  const { warnings, remark, price } = rowsWith('баллон');
-  expect(warnings).toEqual([
-    expect.stringMatching(
-      /^Выбранных позиций нет в прайсах \(3 поз\. сметы\): Фильтр-осушитель — 0 \(А\)\. /,
-    ),
+  const { remarks, remark, price } = rowsWith('баллон');
+  expect(remarks).toMatchObject([
+    { code: 'articleGone', text: expect.stringMatching(/\(3 .*: Фильтр-осушитель — 0 \(А\)\. /) },
   ]);
   expect([remark, price]).toEqual(['цена за «баллон», а не за «кг»', 'R507A · 1 · 14 640 ₽/баллон (А)']);
   // 12 000 / 10 × 1.22

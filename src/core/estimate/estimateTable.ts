@@ -8,8 +8,10 @@ import type {
   ProjectCost,
   RememberedPrice,
 } from '../records.ts';
+import { type Remark, remark } from '../remark.ts';
 import { decimalText, money, num, roundTo } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
+import { sentence } from '../text/words.ts';
 import {
   DEFAULT_COST_SETTINGS,
   type Estimate,
@@ -26,9 +28,9 @@ import { wholeColumn } from './wholeSums.ts';
 
 export interface EstimateTable {
   cards: readonly { title: string; value: string; note: string }[];
-  warnings: readonly string[];
-  /** Lines without a price, if any: their number, and the warning. */
-  missing: { count: number; text: string } | undefined;
+  remarks: readonly Remark[];
+  /** Says of the lines without a price, and how many there are. */
+  missing: Remark | undefined;
   /** "22 %" */
   vat: string;
   groups: readonly GroupRows[];
@@ -129,8 +131,8 @@ function makeTable(
         note: `${num(res.marginPct, 1)} % от цены`,
       },
     ],
-    warnings: view.warnings,
-    missing: missingWarning(res.missing),
+    remarks: view.remarks.map((one) => ({ ...one, text: sentence(one.text) })),
+    missing: missingPrices(res.missing),
     vat,
     groups: groupIds.map((group, i) => ({
       group,
@@ -228,13 +230,11 @@ function chamberText({ chamber }: Pick<EstimateLine, 'chamber'>): string {
 
 const NAMED_MISSING = 4;
 
-function missingWarning(missing: readonly PricedLine[]): EstimateTable['missing'] {
+function missingPrices(missing: readonly PricedLine[]): Remark | undefined {
   if (missing.length === 0) return undefined;
   const titles = [...new Set(missing.map(({ title }) => title))]; // many rooms lack the same thing
   const names = titles.slice(0, NAMED_MISSING);
   const more = titles.length > NAMED_MISSING ? '…' : '';
-  return {
-    count: missing.length,
-    text: `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`,
-  };
+  const text = `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`;
+  return { ...remark('noPrice', text), count: missing.length };
 }

@@ -1,6 +1,7 @@
 // Choices of prices that have outlived their reason: only people change them, so what is left is to say so.
 import type { ChosenFor, PriceChoice, ProjectCost } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
+import { type Remark, remark } from '../remark.ts';
 import { parseDecimal } from '../text/numbers.ts';
 import type { PricedLine } from './cost.ts';
 import { type EstimateLine, equipmentKey } from './line.ts';
@@ -12,8 +13,7 @@ export interface StaleChoices {
   gone: Readonly<Record<string, string>>;
   /** What the project has to know next time: its `amounts` of now, but for parts that others have replaced since. */
   amounts: NonNullable<ProjectCost['amounts']>;
-  /** What the user has to know of them. */
-  texts: readonly string[];
+  remarks: readonly Remark[];
 }
 
 /** Whether something was chosen that fits one part and not another. */
@@ -80,16 +80,28 @@ export function staleChoices(
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
     gone: Object.fromEntries(gone.map((key) => [key, partName(key)])),
     amounts: Object.fromEntries(noted),
-    texts: [
+    remarks: [
       unlisted.length > 0 &&
-        `выбранных позиций нет в прайсах (${unlisted.length} поз. сметы): ${[...new Set(unlisted)].join('; ')}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
+        remark(
+          'articleGone',
+          `выбранных позиций нет в прайсах (${unlisted.length} поз. сметы): ${[...new Set(unlisted)].join('; ')}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
+        ),
       changed.length > 0 &&
-        `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
+        remark(
+          'priceOfOtherPart',
+          `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
+        ),
       unused.length > 0 &&
-        `цены были выбраны для позиций, которых больше нет: ${named(unused)}. У таких же с другими размерами — цены программы`,
+        remark(
+          'priceNotUsed',
+          `цены были выбраны для позиций, которых больше нет: ${named(unused)}. У таких же с другими размерами — цены программы`,
+        ),
       back.length > 0 &&
-        `из сметы убраны: ${named(back)}. После изменения объекта вместо них в цене стоят: ${named(soldAgain)}. Если они у заказчика, уберите и их, если нет — укажите им цену`,
-    ].filter((text) => text !== false),
+        remark(
+          'replacedByOthers',
+          `из сметы убраны: ${named(back)}. После изменения объекта вместо них в цене стоят: ${named(soldAgain)}. Если они у заказчика, уберите и их, если нет — укажите им цену`,
+        ),
+    ].filter((one) => one !== false),
   };
 }
 

@@ -40,11 +40,11 @@ function working(rooms: Chamber[]): readonly WorkingChamber[] {
 
 describe('a whole object', () => {
   const chambers = sampleObject();
-  const { bom, res, warnings } = estimateOf(chambers, SAMPLE_BUILD);
+  const { bom, res, remarks } = estimateOf(chambers, SAMPLE_BUILD);
 
   it('has a price and its reason on every line', () => {
     expect(res.missing.map(({ title }) => title)).toEqual([]);
-    expect(warnings).toEqual([]);
+    expect(remarks).toEqual([]);
     expect(new Set(res.lines.map(({ key }) => key)).size).toBe(res.lines.length);
     for (const { key, source, priceNote, unitCost } of res.lines) {
       expect(Number.isFinite(unitCost), key).toBe(true);
@@ -100,9 +100,8 @@ describe('a whole object', () => {
   it('without the construction part says what is missing under a panel roof', () => {
     const plain = estimateOf(chambers, undefined);
     expect(plain.bom.filter(({ group }) => group === 'construction')).toEqual([]);
-    expect(plain.warnings).toEqual([
-      'Камера 3 — кровля из сэндвич-панелей, а «Навес и стройка» выключены: каркаса, фундаментов и пола этой камеры в смете нет. ' +
-        'Включите «Навес и стройка» или договоритесь, что их делает заказчик: в КП это написано в «Что нужно от заказчика».',
+    expect(plain.remarks).toMatchObject([
+      { code: 'framesNotSold', text: expect.stringMatching(/^Камера 3 /) },
     ]);
   });
 });

@@ -20,9 +20,9 @@ import type {
 } from '../records.ts';
 import { cableList, lightingPowerW } from '../refrigeration/electrical/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
+import { type Remark, remark } from '../remark.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
-import { upperFirst } from '../text/words.ts';
 import { asSold, machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
@@ -38,7 +38,7 @@ export interface EstimateView extends LineChoices {
   bom: readonly EstimateLine[];
   res: Estimate;
   stale: StaleChoices;
-  warnings: readonly string[];
+  remarks: readonly Remark[];
 }
 
 /** What the estimate takes from outside the project. */
@@ -77,12 +77,12 @@ interface Needs {
   /** Works of the construction part. */
   works: readonly EstimateWork[];
   gasTight: GasTightAreas;
-  warnings: readonly string[];
+  remarks: readonly Remark[];
 }
 
 const pricedNeeds = memoByRef(
   (
-    { lines, works, gasTight, warnings }: Needs,
+    { lines, works, gasTight, remarks }: Needs,
     settings: CostSettings,
     own: ProjectCost['choices'],
     remembered: ProjectCost['remembered'],
@@ -105,7 +105,7 @@ const pricedNeeds = memoByRef(
       ...priced,
       res: withExtraLines(estimate, extraLines, settings.vatPct),
       stale,
-      warnings: [...warnings, ...stale.texts.map((text) => `${upperFirst(text)}.`)],
+      remarks: [...remarks, ...stale.remarks],
     };
   },
 );
@@ -134,7 +134,7 @@ const needsOf = memoByRef(
       lines: withDefaultPrices(lines, now),
       works: construction.works,
       gasTight: gasTightAreas(panels),
-      warnings: frameWarnings(chambers, build),
+      remarks: unsoldFrames(chambers, build),
     };
   },
 );
@@ -199,13 +199,17 @@ function gasTightAreas(panels: readonly ChamberPanels[]): GasTightAreas {
   return { rooms: sealed.map(({ chamber }) => chamber.name), areas };
 }
 
-function frameWarnings(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): string[] {
+/** Rooms whose roof needs frames, which the price lacks. */
+function unsoldFrames(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): Remark[] {
   const framed = build?.enabled ? [] : frameChambers(chambers);
   if (framed.length === 0) return [];
   const names = framed.map(({ name }) => name).join(', ');
   const these = framed.length > 1 ? 'этих камер' : 'этой камеры';
   return [
-    `${names} — кровля из сэндвич-панелей, а «Навес и стройка» выключены: каркаса, фундаментов и пола ${these} в смете нет. ` +
-      'Включите «Навес и стройка» или договоритесь, что их делает заказчик: в КП это написано в «Что нужно от заказчика».',
+    remark(
+      'framesNotSold',
+      `${names} — кровля из сэндвич-панелей, а «Навес и стройка» выключены: каркаса, фундаментов и пола ${these} в смете нет. ` +
+        'Включите «Навес и стройка» или договоритесь, что их делает заказчик: в КП это написано в «Что нужно от заказчика»',
+    ),
   ];
 }

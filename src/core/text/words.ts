@@ -18,6 +18,11 @@ export function upperFirst(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** "Нет цены у 2 поз.": a remark that stands in a list begins small and has no full stop. */
+export function sentence(text: string): string {
+  return `${upperFirst(text)}.`;
+}
+
 /** "А, Б и В". Names that have an "и" of their own get no second one: "Заморозка, Овощи и фрукты". */
 export function joinAnd(items: readonly string[], separator = ', '): string {
   if (items.length < 2 || items.some(hasAnd)) return items.join(separator);

@@ -1,13 +1,13 @@
 // Goods that one room cools and that come warm into the store beside it all the same.
 import type { WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { decimalText } from '../../text/numbers.ts';
-import { type CheckItem, ofRoom } from './checkItem.ts';
 
 /** On their way from one room to the next, goods get no warmer than this, K. */
 const ON_THE_WAY_K = 5;
 
-export function arrivalChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
+export function arrivalChecks(rooms: readonly WorkingChamber[]): Remark[] {
   const cold = rooms.filter(({ input }) => isCooled(input));
   const cooled = cold
     .filter(({ input }) => input.mode === 'cooling')
@@ -19,7 +19,7 @@ export function arrivalChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
       const from = isWarm(tOut) && cooled.find((one) => one.key === key && isWarm(one.tOut));
       if (!from) return [];
       const text = `${name}: поступает при ${decimalText(tIn)} °C, хотя «${from.name}» охлаждает до ${decimalText(from.tOut)} °C. Проверьте t поступающей продукции.`;
-      return [ofRoom(room, 'product', text)];
+      return [{ ...remark('warmFromNextRoom', text), chamberId: room.id }];
     }),
   );
 }

@@ -9,13 +9,14 @@ import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
 import { isNamedIn } from '../../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import type { ScreenId } from '../../screens.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
 import { type ChamberStep, isChamberStep, LOAD_STEP, stageById, WARNING_SCREEN } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
-import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
+import { type CheckItem, listed, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { placeChecks } from './placeChecks.ts';
 import { storageChecks } from './storageChecks.ts';
@@ -27,13 +28,13 @@ export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> &
 };
 
 /**
- * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `staleTexts`: what is
- * wrong with the prices that were chosen.
+ * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `stale`: what is wrong
+ * with the prices that were chosen.
  */
 export function collectChecks(
   project: CheckedProject,
   unpriced: number,
-  staleTexts: readonly string[] = [],
+  stale: readonly Remark[] = [],
 ): readonly CheckItem[] {
   const { build, cost } = project;
   const rooms = workingRooms(project);
@@ -43,17 +44,22 @@ export function collectChecks(
     ...plan,
     ...standingRooms(rooms)
       .filter(({ room }) => !isNamedIn(cost?.kp.extra, room))
-      .map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
+      .map((one) => listed(remark('roomNotSold', unsoldText(one)), one.room)),
     ...placeChecks(project, rooms),
     ...steps,
-    ...arrivalChecks(rooms),
+    ...arrivalChecks(rooms).map((one) =>
+      listed(
+        one,
+        rooms.find(({ id }) => id === one.chamberId),
+      ),
+    ),
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),
     ...general,
     ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
-    ...missingPrices(unpriced),
-    ...currencyChecks(project.meta, cost?.settings),
-    ...staleTexts.map((text) => ofObject('cost', text)),
+    ...[...missingPrices(unpriced), ...currencyChecks(project.meta, cost?.settings), ...stale].map((one) =>
+      listed(one),
+    ),
     ...buildWarnings(designs).map((text) => ofObject('build', text)),
   ];
 }
@@ -105,10 +111,10 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
   }
   for (const [one, other] of overlappingChambers(rooms)) {
     const [inner, around] = tooHighInside(one, other, rooms) ?? [];
-    const text = around
-      ? `стоит внутри «${around.name}», но не ниже: сделайте ниже или передвиньте`
-      : `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
-    plan.push(ofRoom(inner ?? one, 'rooms', text));
+    const fault = around
+      ? remark('roomNotLower', `стоит внутри «${around.name}», но не ниже: сделайте ниже или передвиньте`)
+      : remark('roomsOverlap', `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`);
+    plan.push(listed(fault, inner ?? one));
   }
   return { plan, steps, general: [...general.values()] };
 });
@@ -139,6 +145,6 @@ function unsoldText({ room, sharesWalls }: StandingRoom): string {
   return `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
 }
 
-function missingPrices(unpriced: number): CheckItem[] {
-  return unpriced === 0 ? [] : [ofObject('cost', `нет цены у ${unpriced} поз., сумма КП занижена`)];
+function missingPrices(unpriced: number): Remark[] {
+  return unpriced === 0 ? [] : [remark('noPrice', `нет цены у ${unpriced} поз., сумма КП занижена`)];
 }

@@ -5,9 +5,10 @@ import { planWarehouse } from '../../placement/units.ts';
 import { machineRoomOf } from '../../placement/warehouse.ts';
 import { partitionsOf } from '../../plan/wallOwnership.ts';
 import type { ProjectState, WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { decimalText } from '../../text/numbers.ts';
 import { planOf } from '../planSpace.ts';
-import { type CheckItem, ofRoom } from './checkItem.ts';
+import { type CheckItem, listed, ofRoom } from './checkItem.ts';
 import { planFaults } from './planFaults.ts';
 
 /** Rooms without a wall between them have one air: their temperatures differ by no more than this, K. */
@@ -21,16 +22,15 @@ export function placeChecks(
   const { chambers } = project;
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   return [
-    ...planFaults(planOf(project), chambers).map(({ chamberId, about, text }) =>
-      ofRoom(byId.get(chamberId)!, about === 'door' ? 'walls' : 'rooms', text),
+    ...[...planFaults(planOf(project), chambers), ...partitionChecks(rooms)].map((one) =>
+      listed(one, byId.get(one.chamberId!)),
     ),
-    ...partitionChecks(rooms),
     ...equipmentClashes(rooms),
   ];
 }
 
 /** Partitions that were left out between rooms that are not alike any more. */
-function partitionChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
+function partitionChecks(rooms: readonly WorkingChamber[]): Remark[] {
   const byId = new Map(rooms.map((room) => [room.id, room]));
   return partitionsOf(rooms).flatMap(({ owner, other, off, sameHeight }) => {
     if (!off) return [];
@@ -44,7 +44,7 @@ function partitionChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
     ];
     if (differences.length === 0) return [];
     const text = `Перегородка с «${two.name}» убрана, а ${differences.join(', ')}: верните её.`;
-    return [ofRoom(one, 'panels', text)];
+    return [{ ...remark('partitionLeftOut', text), chamberId: owner }];
   });
 }
 

@@ -8,16 +8,11 @@ import { BUILDING_TOL } from '../../plan/buildingSides.ts';
 import { outsideRects, overlaps, type PlanRect, TINY } from '../../plan/rects.ts';
 import { isInLeftOut } from '../../plan/wallOwnership.ts';
 import type { Chamber, Door, SiteBuilding } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { numFixed, TOLERANCE } from '../../text/numbers.ts';
 import { hallOf, type PlanRoom, type ProjectPlan } from '../planSpace.ts';
-
-export interface PlanFault {
-  chamberId: string;
-  about: 'wall' | 'height' | 'columns' | 'door';
-  text: string;
-}
 
 /** Space for hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
@@ -26,7 +21,7 @@ const MEETING_M = 0.01;
 /** A door leads into a room this near behind it, m. */
 const AT_WALL_M = 0.05;
 
-export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamber[]): PlanFault[] => {
+export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamber[]): Remark[] => {
   const machineRooms = plan.rooms.filter((_, i) => chambers[i]!.input.machineRoom);
   return chambers.flatMap((chamber, i) => {
     const room = plan.rooms[i]!;
@@ -35,40 +30,39 @@ export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamb
       isOld: chamber.input.existingRoom === true,
       noWay: isCooled(chamber.input) ? machineRooms : [],
     };
-    return [
+    const faults = [
       ...(plan.building ? hallFaults(room, chamber, plan.building) : []),
-      ...doors.flatMap((door, at) => {
-        if (isInLeftOut(chambers, chamber, door)) return [];
-        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, given);
-        return texts.map((text) => ({ chamberId: room.id, about: 'door' as const, text }));
-      }),
+      ...doors.flatMap((door, at) =>
+        isInLeftOut(chambers, chamber, door)
+          ? []
+          : doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, given),
+      ),
     ];
+    return faults.map((fault) => ({ ...fault, chamberId: room.id }));
   });
 });
 
 /** What keeps a room from standing in the old building as it is drawn. */
-function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding): PlanFault[] {
-  const faults: PlanFault[] = [];
-  const say = (about: PlanFault['about'], text: string) => faults.push({ chamberId: room.id, about, text });
-  if (buildingWallRects(building).some((wall) => overlaps(room, wall))) {
-    say('wall', 'Стоит поверх стены здания — передвиньте помещение или измените его размеры.');
-  }
-  if (input.existingRoom || !overlaps(room, hallOf(building))) return faults;
+function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding): Remark[] {
+  const isOnWall = buildingWallRects(building).some((wall) => overlaps(room, wall));
+  const isInHall = !input.existingRoom && overlaps(room, hallOf(building));
   const highest = building.height - UNDER_TRUSS_M;
-  if (room.height > highest + TOLERANCE) {
-    say(
-      'height',
-      `Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): ${numFixed(highest, 1)} м.`,
-    );
-  }
-  const columns = columnsInside(room, building).length;
-  if (columns > 0) {
-    say(
-      'columns',
-      `Внутри камеры колонн: ${columns}. Их нужно утеплить (обшить панелями) или сдвинуть камеру между осями.`,
-    );
-  }
-  return faults;
+  const columns = isInHall ? columnsInside(room, building).length : 0;
+  return [
+    isOnWall &&
+      remark('roomOnOldWall', 'Стоит поверх стены здания — передвиньте помещение или измените его размеры.'),
+    isInHall &&
+      room.height > highest + TOLERANCE &&
+      remark(
+        'roomOverOldTrusses',
+        `Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): ${numFixed(highest, 1)} м.`,
+      ),
+    columns > 0 &&
+      remark(
+        'oldColumnsInRoom',
+        `Внутри камеры колонн: ${columns}. Их нужно утеплить (обшить панелями) или сдвинуть камеру между осями.`,
+      ),
+  ].filter((one) => one !== false);
 }
 
 /**
@@ -81,7 +75,7 @@ function doorFaults(
   room: PlanRoom,
   { rooms, building }: ProjectPlan,
   { noWay, isOld }: { noWay: readonly PlanRoom[]; isOld: boolean },
-): string[] {
+): Remark[] {
   const run = wallSeg(room, door.wall ?? 'wallA');
   const isInWay = (size: WaySize, thing: PlanRect) => overlaps(doorwayOf(door, run, size), thing, MEETING_M);
   const isWithin = (m: number, thing: PlanRect) => isInWay({ side: 0, outside: m, inside: m }, thing);
@@ -105,13 +99,18 @@ function doorFaults(
   const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));
   const isBarred = building && columnRects(building).some((column) => isInWay(DOOR_WAY.oldColumn, column));
   return [
-    ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),
-    ...(wallName
-      ? [`Перед дверью${number} меньше 1 м до стены ${wallName} — сдвиньте дверь или помещение.`]
-      : []),
-    ...(wrong ? [`Дверь${number} ведёт в «${wrong.name}» — перенесите её на другую стену.`] : []),
-    ...(beside ? [`Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`] : []),
-  ];
+    isBarred &&
+      remark('doorAtOldColumn', `Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`),
+    wallName &&
+      remark(
+        'doorNearWall',
+        `Перед дверью${number} меньше 1 м до стены ${wallName} — сдвиньте дверь или помещение.`,
+      ),
+    wrong &&
+      remark('doorToMachineRoom', `Дверь${number} ведёт в «${wrong.name}» — перенесите её на другую стену.`),
+    beside &&
+      remark('doorAtWall', `Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`),
+  ].filter((one) => typeof one === 'object');
 }
 
 /** Whether the other room lies behind the whole door. */

@@ -1,10 +1,10 @@
 import { type CompanyBrand, kpCompanyName } from '../../proposal/company.ts';
 import { DEFAULT_KP } from '../../proposal/kpDefaults.ts';
 import type { ProjectState } from '../../records.ts';
-import { type CheckItem, ofObject } from './checkItem.ts';
+import { type Remark, remark } from '../../remark.ts';
 
 /** The customer has to see from whom a proposal is. The company belongs to no project, so only the editor asks. */
-export function senderChecks({ cost }: Pick<ProjectState, 'cost'>, brand: CompanyBrand): CheckItem[] {
+export function senderChecks({ cost }: Pick<ProjectState, 'cost'>, brand: CompanyBrand): Remark[] {
   if (kpCompanyName(cost?.kp ?? DEFAULT_KP, brand) || brand.logo) return [];
-  return [ofObject('cost', 'в КП не названо, от кого оно: заполните «Настройки → Компания»')];
+  return [remark('noSender', 'в КП не названо, от кого оно: заполните «Настройки → Компания»')];
 }

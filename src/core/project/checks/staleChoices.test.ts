@@ -38,12 +38,10 @@ const projectOf = (seed: number): ProjectState => {
   return { ...newProject(), chambers: syncLinks(rooms), activeId: rooms[0]!.id };
 };
 const linesOf = (project: ProjectState) => estimateOf(project, PRICES).bom;
-const checksOf = (project: ProjectState) =>
-  collectChecks(project, 0, estimateOf(project, PRICES).stale.texts);
+/** "priceNotUsed …": what is said of chosen prices. */
 const ofPrices = (project: ProjectState) =>
-  checksOf(project)
-    .filter(({ screen }) => screen === 'cost')
-    .map(({ text }) => text)
+  estimateOf(project, PRICES)
+    .stale.remarks.map(({ code, text }) => `${code} ${text}`)
     .join(' ');
 
 /** What is chosen for a room where the program left it open. */
@@ -137,7 +135,7 @@ function countPrices(typed: readonly EstimateLine[], changed: ProjectState, seen
     const which = `${about}, ${line.key}`;
     if (!now && line.key.startsWith('door') && hasNewDoor) {
       seen.gone += 1;
-      expect(texts, which).toContain('цены были выбраны для позиций, которых больше нет');
+      expect(texts, which).toContain('priceNotUsed');
     } else if (now && now.title === line.title && now.spec === line.spec) {
       seen.same += 1;
       expect(texts, which).not.toContain(name);
@@ -149,7 +147,7 @@ function countPrices(typed: readonly EstimateLine[], changed: ProjectState, seen
 }
 
 function countUnits(changed: ProjectState, seen: Seen, about: string): void {
-  const checks = checksOf(changed).filter(({ screen }) => screen === 'equipment');
+  const checks = collectChecks(changed, 0).filter(({ screen }) => screen === 'equipment');
   for (const [id, { design, equipment }] of systemsOf(changed)) {
     const texts = checks.filter(({ chamberId }) => chamberId === id).map(({ text }) => text);
     const { model } = design.unit;
@@ -198,7 +196,7 @@ it('says nothing where nobody has chosen anything', () => {
     const project = projectOf(seed);
     const { stale } = estimateOf(project, PRICES);
     const issues = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.issues);
-    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, texts: [] });
+    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, remarks: [] });
     expect(issues.filter(({ code }) => code === 'oversized' || code === 'leak')).toEqual([]);
     expect(manualOverrides(project, stale.gone)).toEqual([]);
   }
@@ -215,9 +213,7 @@ it('names what was taken out and is sold again, until somebody has seen to it', 
   );
   expect([ofPrices(without), ofPrices(wider)]).toEqual([
     '',
-    expect.stringMatching(
-      /^из сметы убраны: Дверь .* м\. После изменения объекта вместо них в цене стоят: Дверь .* 1,3×2,1 м\./,
-    ),
+    expect.stringMatching(/^replacedByOthers .*Дверь .* м\. .* Дверь .* 1,3×2,1 м\./),
   ]);
   const { gone } = estimateOf(wider, PRICES).stale;
   const list = manualOverrides(wider, gone);
@@ -269,10 +265,10 @@ it('names one wall of a large object whose panels are the customer’s', () => {
   let soldAgain = 0;
   for (const { id } of project.chambers) {
     const thicker = editChamberInput(hidden, id, (input) => setInsulationMm(input, 0, 200));
-    const { res, stale } = estimateOf(thicker, PRICES);
+    const { res } = estimateOf(thicker, PRICES);
     const sold = res.lines.filter(({ key, group }) => group === 'panels' && key !== PANEL_ACCESSORIES);
     soldAgain += sold.length;
-    for (const { title } of sold) expect(stale.texts.join(' '), id).toContain(title);
+    for (const { title } of sold) expect(ofPrices(thicker), id).toContain(title);
   }
   expect(soldAgain).toBeGreaterThan(3);
 });
@@ -286,7 +282,9 @@ it('is named by the checks once its article has left the price list', () => {
     ...PRICES,
     book: { suppliers: [SUPPLIER], items: [{ ...ARTICLE, sku: '2', name: 'Иное' }] },
   };
-  const { stale } = estimateOf(chosen, renewed);
-  expect(stale.texts).toEqual([expect.stringContaining(`${line.title} — 1 (А)`)]);
-  expect(collectChecks(chosen, 0, stale.texts).map(({ text }) => text)).toContain(stale.texts[0]);
+  const { remarks } = estimateOf(chosen, renewed).stale;
+  expect(remarks).toMatchObject([
+    { code: 'articleGone', text: expect.stringContaining(`${line.title} — 1 (А)`) },
+  ]);
+  expect(collectChecks(chosen, 0, remarks).map(({ code }) => code)).toContain('articleGone');
 });

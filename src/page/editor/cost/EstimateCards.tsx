@@ -10,7 +10,7 @@ export interface EstimateCardsProps {
 }
 
 /** What the object costs the firm, what the customer pays, what stays; and what is wrong with these sums. */
-export function EstimateCards({ table: { cards, warnings, missing }, onMissing }: EstimateCardsProps) {
+export function EstimateCards({ table: { cards, remarks, missing }, onMissing }: EstimateCardsProps) {
   return (
     <>
       <dl className={styles.cards}>
@@ -24,8 +24,8 @@ export function EstimateCards({ table: { cards, warnings, missing }, onMissing }
           </div>
         ))}
       </dl>
-      {warnings.map((text) => (
-        <Note key={text} kind="warn">
+      {remarks.map(({ code, text }) => (
+        <Note key={code} kind="warn">
           {text}
         </Note>
       ))}

@@ -151,7 +151,7 @@ function Place({ editor }: EditorProps) {
       return moveRoomTo(now, room.id, x, y);
     });
   const columns = planFaults(plan, project.chambers).find(
-    ({ chamberId, about }) => chamberId === room.id && about === 'columns',
+    ({ chamberId, code }) => chamberId === room.id && code === 'oldColumnsInRoom',
   );
   return (
     <FieldSection title="Место на плане">

@@ -36,7 +36,7 @@ export function RoomSizes({ editor }: EditorProps) {
   const geometry = roofGeom(room, roof);
   const pitched = geometry.kind === 'flat' ? undefined : roof;
   const tooHigh = planFaults(planOf(project), project.chambers).find(
-    ({ chamberId, about }) => chamberId === id && about === 'height',
+    ({ chamberId, code }) => chamberId === id && code === 'roomOverOldTrusses',
   );
   const warnings = balanceOf(project, id).warnings.filter(({ area }) => area === 'room');
   return (
