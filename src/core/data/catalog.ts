@@ -92,10 +92,7 @@ const PROCESSED = new Set([
 ]);
 
 const ASHRAE_STORAGE = 'ASHRAE Refrigeration, гл. 21';
-/**
- * Air for products of which TBAL knows only the frozen kind (eggs in their shells crack in a freezer), or no humidity:
- * chocolate turns grey in the air of apples.
- */
+/** Air for products of which TBAL knows only the frozen kind, or no humidity. */
 const OWN_REGIMES = new Map<string, StorageRegime>([
   ['Яйца', { t: 0, rh: 85, source: ASHRAE_STORAGE }],
   ['Сыры', { t: 4, rh: 85, source: 'ГОСТ 32260-2013' }],

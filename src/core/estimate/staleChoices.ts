@@ -117,10 +117,7 @@ function unlistedArticle(
 /** How far the program's price, or the size in the requirement, may move before it is another size. */
 const SAME_SIZE = 0.1;
 
-/**
- * Parts whose price tells too little of their size: all electronic valves have one, and one of two large coolers may cost no
- * more than a small one that is alone.
- */
+/** Parts whose price by the program does not follow their size. */
 const PRICED_ALIKE: ReadonlySet<number> = new Set([NODE.expansionValve, NODE.cooler]);
 
 /** Whether a price that was chosen for one part still fits the line. Doors and panels of another size have other keys. */

@@ -128,7 +128,7 @@ export function kpModelOf(project: ProjectState, prices: Prices): KpModel {
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
   const scope = soldScope(rooms, build, estimateOf(project, prices).bom, kp);
-  // The names of rooms and of parts that were taken out may hold the same words: "Утеплитель пола XPS".
+  // Duties are known by the words of the lines, and names of rooms and parts may hold any words.
   const { removed: _removed, byOthers: _byOthers, ...works } = scope;
   const { site, floor, drain } = customerDuties(kpExcluded(kp, works));
   const sources = [book, memory, now, currencySign()] as const;

@@ -1,4 +1,4 @@
-// Goods that one room cools and that come warm into the store beside it all the same.
+// Goods that one room cools and that come warm into the next one: their arrival was typed, or is older than that room.
 import type { WorkingChamber } from '../../records.ts';
 import { type Remark, remark } from '../../remark.ts';
 import { isCooled } from '../../room/purpose.ts';

@@ -80,20 +80,19 @@ function doorFaults(
   const isInWay = (size: WaySize, thing: PlanRect) => overlaps(doorwayOf(door, run, size), thing, MEETING_M);
   const isWithin = (m: number, thing: PlanRect) => isInWay({ side: 0, outside: m, inside: m }, thing);
   const host = rooms.find(({ id }) => id === room.host);
-  const others = [
+  const others: (PlanRect & Pick<PlanRoom, 'name' | 'host'>)[] = [
     ...rooms.filter((other) => other !== room && other !== host),
     ...(host ? outsideRects(host).map((wall) => ({ ...wall, name: host.name })) : []),
   ].filter((other) => isInWay(DOOR_WAY.wall, other));
-  // A door may lead through the wall of the building, too, where the room stands at it.
+  // A room at the wall of the building has its doors through both walls.
   const walls = building ? buildingWallRects(building).filter((wall) => isInWay(DOOR_WAY.wall, wall)) : [];
   const isThrough = walls.some((wall) => isWithin(BUILDING_TOL + MEETING_M + TINY, wall));
   const atWallM = isThrough ? buildingWallM(building!) + BUILDING_TOL : AT_WALL_M;
   const isAtWall = (other: PlanRect) => isWithin(atWallM + MEETING_M, other);
   const apart = others.find((other) => !isAtWall(other));
-  // What stands inside the room closes its door, even from end to end.
+  // A door leads on into what lies behind all of it, outside the room.
   const beside = others.find(
-    (other) =>
-      isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
+    (other) => isAtWall(other) && (other.host === room.id || !leadsInto(door, run, other)),
   );
   const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && !isOld && 'здания';
   const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));

@@ -168,8 +168,8 @@ export function addRoomAt<Project extends PlannedProject>(
 }
 
 /**
- * A new chamber has its door where the one has it that it was made like: there it may lead into a neighbour, or out of the
- * old building. It moves to a wall with a better way, but may lead out where another one does, too.
+ * A new chamber has its door where the one has it that it was made like, unless another wall has a better way. While no
+ * other chamber opens out of the old building, it opens into the hall.
  */
 function withWayIn<Project extends PlannedProject>(project: Project, id: string): Project {
   const { chambers } = project;

@@ -57,13 +57,15 @@ export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void 
   });
 }
 
-/** Moves the air of the room into the range of its purpose: to the product's regime, or its edge, when that fits. */
+/**
+ * Moves the air of the room into the range of its purpose: to the product's regime where the coolers reach it, or to the
+ * usual air.
+ */
 export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
   const row = purposeOf(purpose);
   if (inPurposeRange(row, input.room.tRoom)) return;
   const product = productOf(input);
   const regime = productRegime(product, input);
-  // Tomatoes are stored at 12.5 to 15 °C, and coolers for produce work up to 13.
   const tRoom = clamp(regime ? regimeT(regime) : 0, ...row.t!);
   const fits = regime && regimeMatches(regime, tRoom, regime.rh ?? 0);
   setAir(input, fits ? { ...regimeAir(regime), tRoom } : purposeAir(purpose, product));
@@ -142,7 +144,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
   const replace = () => {
     const [old, ...others] = input.products;
     const product = productLoad(key, old && handlingOf(old));
-    // In a dispatch room the next product may be ice cream after milk, or the other way round.
+    // Where the room keeps its air, only the goods say whether they are frozen.
     product.tOut = item?.regime?.t ?? item?.frozenT ?? COOLED_T;
     input.products = [product, ...others];
   };
@@ -253,7 +255,7 @@ function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Pa
   if (purpose === 'none') return PLAIN_AIR;
   const row = purposeOf(purpose);
   if (purpose === 'blastChill' && product && isSpoiledByFrost(product)) {
-    // Berries and flowers freeze in the air that chills meat.
+    // The usual air would freeze them.
     const { t = COOLED_T, rh } = product.regime ?? {};
     return { tRoom: Math.min(t, row.t![1]), ...(rh && { rhRoom: rh }) };
   }

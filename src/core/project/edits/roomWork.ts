@@ -85,7 +85,7 @@ export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMod
   return tIn < tFreeze ? arrivalAt(tOut) : tIn;
 }
 
-/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
+/** Goods that are stored warm arrive warmer still: a store cools them. */
 function ownArrival(input: ChamberInput, product: ProductLoad): number {
   const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
   const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
