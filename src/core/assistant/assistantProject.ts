@@ -4,7 +4,7 @@ import { purposeOf } from '../coolers/purposes.ts';
 import type { EstimateView } from '../estimate/warehouseEstimate.ts';
 import { wholeTotals } from '../estimate/wholeSums.ts';
 import type { LoadItem } from '../loads/items.ts';
-import { projectLoads } from '../loads/projectLoads.ts';
+import { balanceRemarks, projectLoads } from '../loads/projectLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import type { EditState } from '../project/edits/editState.ts';
 import { specificationOf } from '../proposal/content/specification.ts';
@@ -166,7 +166,7 @@ function coolingSummary(input: WorkingChamber['input'], { load, equipment, desig
     pipe_m: equipment.pipeLength,
     compressor_unit: unitSummary(design),
     spec: design.nodes.map(({ n, title, qty, spec }) => ({ n, title, qty, requirement: spec })),
-    warnings: load.warnings.map(({ text }) => text),
+    warnings: balanceRemarks(input).map(({ text }) => text),
   };
 }
 

@@ -70,9 +70,6 @@ describe('fans', () => {
     const result = calculate(roomWith({ fans }));
     // 10 % of 3.7548 kW in 18 of 24 h.
     expect(itemOf(result, 'fans')!.kw).toBeCloseTo(0.5006, 4);
-    expect(result.warnings.map(({ area }) => area)).toContain('internal');
-    const byTable = calculate(roomWith({ fans, method: 'tbal' }));
-    expect(byTable.warnings).toEqual([]);
   });
 });
 
@@ -135,17 +132,6 @@ describe('values of the engineer', () => {
     expect(result).not.toHaveProperty('qMin');
     expect(itemOf(result, 'forklifts')).toMatchObject({ kw: 2, peakKw: 2 });
   });
-});
-
-it.each([
-  { runHours: 11, change: {}, warns: true },
-  { runHours: 12, change: {}, warns: false },
-  { runHours: 22, change: {}, warns: false },
-  { runHours: 23, change: {}, warns: true },
-  { runHours: 23, change: { existingRoom: true }, warns: false },
-] as const)('$runHours h a day, $change: warns $warns', ({ runHours, change, warns }) => {
-  const { warnings } = calculate(roomWith({ runHours, ...change }));
-  expect(warnings.some(({ text }) => text.startsWith(`Время работы ${runHours} ч/сут`))).toBe(warns);
 });
 
 it('gives the colder room what the warmer one loses through a door and a wall', () => {

@@ -1,14 +1,12 @@
 // The heat balance of one room: every item with its formula steps, and Q0, on which the coolers, compressors
 // and the price stand.
 import type { CalcMethod, ChamberInput, LoadId } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
 import { decimalText, fixed, sumOf } from '../text/numbers.ts';
 import { coldDoors, infiltration, ventilation } from './airExchange.ts';
-import { checkInput, checkWork } from './checks.ts';
 import { doorLoads } from './doorLoads.ts';
 import { coldWalls, walls } from './envelope.ts';
 import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
-import { type CalcContext, type CalcStep, type CalcWarning, contextOf, type LoadItem } from './items.ts';
+import { type CalcContext, type CalcStep, contextOf, type LoadItem } from './items.ts';
 import { coldProduct, product } from './product.ts';
 
 /** The heat balance of a room, kW. */
@@ -30,7 +28,6 @@ export interface CalcResult {
   /** Heat of the worst hour of the shift; absent in the table method. */
   peak?: number;
   method: CalcMethod;
-  warnings: CalcWarning[];
   /** The steps of the sums and of Q0. */
   steps: CalcStep[];
 }
@@ -40,22 +37,18 @@ const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration
 
 export function calculate(input: ChamberInput): CalcResult {
   const ctx = contextOf(input);
-  ctx.warnings.push(...checkInput(input));
   const items = itemsOf(input, ctx).map((item) => withManualSettings(item, input));
   const base = sumOf(items.map(({ kw }) => kw));
   const credit = sumOf(items.map((item) => (item.credit ? item.kw : 0)));
-  const fans = withManualSettings(fansOf(input, base - credit, ctx), input);
-  checkRunHours(input, ctx);
+  const fans = withManualSettings(fansOf(input, base - credit), input);
 
   const sums = { loads: [...items, fans], base, credit, sumAsTbal: base + fans.kw };
-  ctx.warnings.push(...checkWork(input, sums.loads));
   const capacity = ctx.method === 'modern' ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);
   return {
     ...sums,
     ...capacity,
     steps: [...sumSteps(sums), ...capacity.steps],
     method: ctx.method,
-    warnings: ctx.warnings,
   };
 }
 
@@ -139,22 +132,16 @@ function itemsOf(input: ChamberInput, ctx: CalcContext): LoadItem[] {
     lighting(input),
     people(input, ctx),
     forklifts(input, ctx),
-    defrost(input, ctx),
+    defrost(input),
     ctx.method === 'modern' ? doorLoads(input, ctx) : undefined,
   ];
   return items.filter((item) => item !== undefined);
 }
 
 /** The motors of the air coolers; before anybody chose coolers, a share of the other gains. */
-function fansOf({ fans, runHours, equipment }: ChamberInput, gains: number, ctx: CalcContext): LoadItem {
-  const { method, percent, count, powerKwEach } = fans;
-  const known = method === 'detailed' && count > 0;
-  if (!known && ctx.method === 'modern') {
-    ctx.warnings.push({
-      area: 'internal',
-      text: 'Вентиляторы ВО учтены процентом. Укажите число и мощность вентиляторов для точного расчёта.',
-    });
-  }
+function fansOf({ fans, runHours, equipment }: ChamberInput, gains: number): LoadItem {
+  const { percent, count, powerKwEach } = fans;
+  const known = areFansKnown(fans);
   const kw = known ? count * powerKwEach : (percent / 100) * gains * (24 / runHours);
   const isEstimate = fans.manual === false && !equipment?.cooler?.catalogModel;
   const formula = known
@@ -167,6 +154,10 @@ function fansOf({ fans, runHours, equipment }: ChamberInput, gains: number, ctx:
     enabled: true,
     steps: [{ label: 'Qво', formula, value: kw, unit: 'кВт' }],
   };
+}
+
+export function areFansKnown({ method, count }: ChamberInput['fans']): boolean {
+  return method === 'detailed' && count > 0;
 }
 
 /** The item as the engineer set it: switched off, or with a value of his own. */
@@ -184,13 +175,4 @@ function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInpu
     steps: [...item.steps, kwStep('Задано вручную вместо расчёта', undefined, kw)],
     notes: [...(item.notes ?? []), note],
   };
-}
-
-function checkRunHours(input: ChamberInput, { warnings }: CalcContext): void {
-  const { runHours } = input;
-  if (!isCooled(input) || (runHours >= 12 && runHours <= 22)) return;
-  warnings.push({
-    area: 'product',
-    text: `Время работы ${decimalText(runHours)} ч/сут необычно; обычно 16–20 ч.`,
-  });
 }

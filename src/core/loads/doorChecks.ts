@@ -1,5 +1,6 @@
 // What is wrong with the doors of a room: their sizes and places, what lies behind them, doors entered twice.
 import type { ChamberInput, Door, WallId } from '../records.ts';
+import { type Remark, remark } from '../remark.ts';
 import { doorAir, doorDesignT, exchangeDoors } from '../room/doorSides.ts';
 import {
   doorsOf,
@@ -10,19 +11,20 @@ import {
   resolveDoor,
 } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
-import { type RoofGeometry, wallProfile } from '../room/roof.ts';
+import { type RoofGeometry, roofGeom, wallProfile } from '../room/roof.ts';
 import { surfaceOf, surfaceText, WALL_LETTERS, wallLen } from '../room/surfaces.ts';
 import { decimalText, roundTo, TOLERANCE } from '../text/numbers.ts';
 
-export function checkDoors(input: ChamberInput, roof: RoofGeometry): string[] {
+export function checkDoors(input: ChamberInput): Remark[] {
+  const roof = roofGeom(input.room, input.roof);
   const doors = doorsOf(input).map((door, i, all) => placeDoor(input, door, i, all.length));
-  const texts = doors.flatMap((place, i) => [
+  const found = doors.flatMap((place, i) => [
     ...checkGate(place),
     ...checkFit(place, roof),
     ...checkBeyond(place, input),
     ...checkOverlaps(place, doors.slice(0, i)),
   ]);
-  return [...texts, ...checkDoorList(input, doors.length)];
+  return [...found, ...checkDoorList(input, doors.length)];
 }
 
 interface PlacedDoor {
@@ -64,95 +66,97 @@ function placeDoor(input: ChamberInput, door: Door, index: number, count: number
 }
 
 /** Checks the guides and the sizes of a sectional gate. */
-function checkGate({ door, label, wallName, wallLength, from, to, series }: PlacedDoor): string[] {
+function checkGate({ door, label, wallName, wallLength, from, to, series }: PlacedDoor): Remark[] {
   if (!series) return [];
   const { width, height } = door;
-  const texts: string[] = [];
+  const found: Remark[] = [];
   const side = Math.min(from, wallLength - to);
   if (width <= wallLength && side < GATE_SIDE - TOLERANCE) {
-    texts.push(
-      `${label}: у края проёма нужно не меньше ${GATE_SIDE * 1000} мм стены под направляющие (${wallName}).`,
-    );
+    const text = `${label}: у края проёма нужно не меньше ${GATE_SIDE * 1000} мм стены под направляющие (${wallName}).`;
+    found.push(remark('gateGuides', text));
   }
   const { title, wMin, wMax, hMin, hMax } = series;
   if (width < wMin || width > wMax || height < hMin || height > hMax) {
-    texts.push(
-      `${label}: проём ${decimalText(width)} × ${decimalText(height)} м вне ряда ${title} (${decimalText(wMin)}–${decimalText(wMax)} × ${decimalText(hMin)}–${decimalText(hMax)} м).`,
-    );
+    const text = `${label}: проём ${decimalText(width)} × ${decimalText(height)} м вне ряда ${title} (${decimalText(wMin)}–${decimalText(wMax)} × ${decimalText(hMin)}–${decimalText(hMax)} м).`;
+    found.push(remark('gateSize', text));
   }
-  return texts;
+  return found;
 }
 
 /** Whether the opening has its place in the wall. */
-function checkFit(place: PlacedDoor, roof: RoofGeometry): string[] {
+function checkFit(place: PlacedDoor, roof: RoofGeometry): Remark[] {
   const { door, label, wall, wallName, wallLength, from, to, series } = place;
   const { width, height } = door;
-  const texts: string[] = [];
+  const found: Remark[] = [];
   if (width > wallLength) {
-    texts.push(
-      `${label} шириной ${decimalText(width)} м: не хватает места на стене ${WALL_LETTERS[wall]} длиной ${decimalText(wallLength)} м.`,
-    );
+    const text = `${label} шириной ${decimalText(width)} м: не хватает места на стене ${WALL_LETTERS[wall]} длиной ${decimalText(wallLength)} м.`;
+    found.push(remark('doorWiderThanWall', text));
   } else if (from < -TOLERANCE || to > wallLength + TOLERANCE) {
-    texts.push(`${label} выходит за край: ${wallName}, проверьте положение двери.`);
+    const text = `${label} выходит за край: ${wallName}, проверьте положение двери.`;
+    found.push(remark('doorPastCorner', text));
   }
   const profile = wallProfile(roof, wall, Math.max(0, from), Math.min(wallLength, to));
   const available = Math.min(...profile.map(([, z]) => z));
   const headroom = available - height;
   if (headroom < -TOLERANCE) {
     const here = roof.kind === 'flat' ? '' : ' у этой двери';
-    texts.push(
-      `${label} выше камеры: ${decimalText(height)} м при высоте ${decimalText(roundTo(available, 0.01))} м${here}.`,
-    );
+    const text = `${label} выше камеры: ${decimalText(height)} м при высоте ${decimalText(roundTo(available, 0.01))} м${here}.`;
+    found.push(remark('doorHigherThanRoom', text));
   } else if (series && headroom < GATE_HEADROOM.low - TOLERANCE) {
     const { low, standard } = GATE_HEADROOM;
-    texts.push(
-      `${label}: над проёмом ${decimalText(roundTo(headroom, 0.01))} м, а секционным воротам нужна притолока не меньше ${low * 1000} мм (низкий подъём; стандартный — ${standard * 1000} мм). Уменьшите высоту ворот.`,
-    );
+    const text = `${label}: над проёмом ${decimalText(roundTo(headroom, 0.01))} м, а секционным воротам нужна притолока не меньше ${low * 1000} мм (низкий подъём; стандартный — ${standard * 1000} мм). Уменьшите высоту ворот.`;
+    found.push(remark('gateHeadroom', text));
   }
-  return texts;
+  return found;
 }
 
-function checkBeyond({ door, label, suffix, wall, wallName }: PlacedDoor, input: ChamberInput): string[] {
+function checkBeyond({ door, label, suffix, wall, wallName }: PlacedDoor, input: ChamberInput): Remark[] {
   const surface = surfaceOf(input, wall);
   if (!surface) return [];
-  const texts: string[] = [];
+  const found: Remark[] = [];
   if (surface.adjacency === 'outdoor' && door.protection === 'none') {
-    texts.push(`${label} ведёт прямо на улицу (${wallName}) без завесы: рекомендуется тамбур или завеса.`);
+    const text = `${label} ведёт прямо на улицу (${wallName}) без завесы: рекомендуется тамбур или завеса.`;
+    found.push(remark('doorToStreet', text));
   }
-  if (!isCooled(input)) return texts;
+  if (!isCooled(input)) return found;
   const { method = 'modern', room } = input;
   const warmer = doorAir(input, door, method).t - room.tRoom;
   const why =
     method === 'tbal'
       ? warmer <= 0 && 'не теплее, чем в камере: в TBAL инфильтрация'
       : Math.abs(warmer) < TOLERANCE && 'та же температура, что в камере: инфильтрация';
-  if (why) texts.push(`За дверью${suffix} (${wallName}) ${why} будет нулевой. Дверь на той стене?`);
-  return texts;
+  if (why) {
+    const text = `За дверью${suffix} (${wallName}) ${why} будет нулевой. Дверь на той стене?`;
+    found.push(remark('doorWithoutExchange', text));
+  }
+  return found;
 }
 
 /** Of the doors that it covers, the last one is named: once that is moved, the next shows. */
-function checkOverlaps(place: PlacedDoor, before: PlacedDoor[]): string[] {
+function checkOverlaps(place: PlacedDoor, before: PlacedDoor[]): Remark[] {
   const other = before.findLast((one) => one.wall === place.wall && overlapM(one, place) > TOLERANCE);
   if (!other) return [];
   const wall = WALL_LETTERS[place.wall];
-  return [`Двери ${other.number} и ${place.number} на стене ${wall} перекрываются — раздвиньте их.`];
+  const text = `Двери ${other.number} и ${place.number} на стене ${wall} перекрываются — раздвиньте их.`;
+  return [remark('doorsOverlap', text)];
 }
 
 function overlapM(a: PlacedDoor, b: PlacedDoor): number {
   return (a.door.width + b.door.width) / 2 - Math.abs(a.from + a.to - b.from - b.to) / 2;
 }
 
-/** Warnings of doors entered in both rooms, and of a room without any. */
-function checkDoorList(input: ChamberInput, own: number): string[] {
+/** Doors that are entered in both rooms, and a room without any. */
+function checkDoorList(input: ChamberInput, own: number): Remark[] {
   if (own === 0 && !input.sharedDoors?.length) {
     if (!isCooled(input)) return [];
-    return [
-      'У камеры нет ни одной двери — ни своей, ни проёма соседней камеры: воздухообмен через двери в балансе не считается. Если дверь есть, добавьте её («+ Добавить дверь»).',
-    ];
+    const text =
+      'У камеры нет ни одной двери — ни своей, ни проёма соседней камеры: воздухообмен через двери в балансе не считается. Если дверь есть, добавьте её («+ Добавить дверь»).';
+    return [remark('noDoor', text)];
   }
   return exchangeDoors(input, input.method ?? 'modern').duplicates.map(({ own: index, shared }) => {
     const name = own > 1 ? `Дверь ${index + 1}` : 'Дверь';
     const place = shared.via ? 'сквозь стену здания' : 'в общей стене';
-    return `${name} и дверь ${shared.fromIndex + 1} камеры «${shared.fromName}» — один проём ${place}, он введён в обеих камерах: на планах дверь двойная, в смете может пойти дважды. Оставьте дверь в одной камере, в другой удалите (даже единственную): вторая учтёт проём сама.`;
+    const text = `${name} и дверь ${shared.fromIndex + 1} камеры «${shared.fromName}» — один проём ${place}, он введён в обеих камерах: на планах дверь двойная, в смете может пойти дважды. Оставьте дверь в одной камере, в другой удалите (даже единственную): вторая учтёт проём сама.`;
+    return remark('doorEnteredTwice', text);
   });
 }

@@ -197,29 +197,3 @@ describe('colder spaces', () => {
     expect(sunny!.value).toBeCloseTo((0.231 * 48 * (31 - 40)) / 1000, 3);
   });
 });
-
-describe('warnings', () => {
-  const frozen = { room: { ...defaultInput().room, tRoom: -20 } };
-  const thin = { layers: [{ material: 'Сталь', lambda: 50, thicknessMm: 1 }] };
-  const roof: RoofInput = { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0, vergeM: 0 };
-  it.each([
-    { name: 'frozen ground', input: roomWith('floor', {}, frozen), text: /^Пол по грунту под камерой/ },
-    { name: 'a heated floor', input: roomWith('floor', { baseHeating: true }, frozen), text: undefined },
-    // Bare steel between 28 and −20 °C: 28 − 48 · (1/23) / (1/8.7 + 1/23).
-    {
-      name: 'a wet wall',
-      input: roomWith('wallD', thin, frozen),
-      text: /^Стена Г: поверхность 14,8 °C ниже точки росы 20,6 °C/,
-    },
-    {
-      name: 'a wet roof',
-      input: roomWith('ceiling', thin, { ...frozen, roof }),
-      text: /^Кровля \(по скату\): поверхность/,
-    },
-    { name: 'a dry wall', input: roomWith('wallD', {}), text: undefined },
-  ])('$name', ({ input, text }) => {
-    const ctx = modern();
-    walls(input, ctx);
-    expect(ctx.warnings.map((warning) => warning.text)).toEqual(text ? [expect.stringMatching(text)] : []);
-  });
-});

@@ -5,7 +5,6 @@ import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
 import { fixed, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem } from './items.ts';
-import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
 
 /** Ends the title of a wall that the room beyond it has already. */
@@ -47,14 +46,6 @@ export function walls(input: ChamberInput, ctx: CalcContext): LoadItem {
     kw += value;
     const formula = `k·F·Δt = ${fixed(u, 3)} · ${fixed(area, 2)} · ${fixed(deltaT, 1)}${sunRemark(flow)}`;
     steps.push({ label: piece.title, formula, value, unit: 'кВт' });
-    checkDew(flow, input, ctx);
-    const { id, adjacency, baseHeating = input.heatedFloor } = piece.s;
-    if (modern && id === 'floor' && adjacency === 'ground' && input.room.tRoom < 0 && !baseHeating) {
-      ctx.warnings.push({
-        area: 'walls',
-        text: 'Пол по грунту под камерой с отрицательной температурой без обогрева основания: риск промерзания и пучения грунта (СП 109.13330).',
-      });
-    }
   }
   return { id: 'walls', title: 'Через ограждения', kw, enabled: true, steps };
 }
@@ -82,7 +73,7 @@ export function coldWalls(input: ChamberInput, ctx: CalcContext): LoadItem | und
   return creditItem('coldWalls', 'Теплоотток через ограждения к более холодным', kw, steps, note);
 }
 
-interface HeatFlow {
+export interface HeatFlow {
   piece: SurfacePiece;
   u: number;
   area: number;
@@ -92,7 +83,7 @@ interface HeatFlow {
   deltaT: number;
 }
 
-function heatFlows(input: ChamberInput, method: CalcMethod): HeatFlow[] {
+export function heatFlows(input: ChamberInput, method: CalcMethod): HeatFlow[] {
   const { room, roof } = input;
   return input.surfaces.flatMap((surface) =>
     piecesOf(surface, input).map((piece) => {
@@ -117,20 +108,6 @@ function sunRemark({ sun }: HeatFlow): string {
   return sun > 0 ? ` (в т. ч. солнце +${fixed(sun, 1)} К)` : '';
 }
 
-/** Warns of water on the warm face: the insulation is too thin. */
-function checkDew({ piece, u, deltaT }: HeatFlow, input: ChamberInput, ctx: CalcContext): void {
-  const { id, tOutside } = piece.s;
-  const { rhOutside } = input.climate;
-  if (!(deltaT > 0) || id === 'floor') return;
-  const tSurface = tOutside - u * deltaT * rSe(piece.s, ctx.method);
-  if (!isBelowDewPoint(tSurface, tOutside, rhOutside)) return;
-  const dew = fixed(dewPoint(tOutside, rhOutside), 1);
-  ctx.warnings.push({
-    area: 'walls',
-    text: `${titleOf(id, input)}: поверхность ${fixed(tSurface, 1)} °C ниже точки росы ${dew} °C — увеличьте изоляцию.`,
-  });
-}
-
 /** A piece of a surface with one thing beyond it. */
 interface SurfacePiece {
   /** The surface as it is on this piece. */
@@ -143,7 +120,7 @@ interface SurfacePiece {
 }
 
 function piecesOf(surface: Surface, input: ChamberInput): SurfacePiece[] {
-  const title = titleOf(surface.id, input);
+  const title = surfaceTitle(surface.id, input);
   const { manual, parts, existingLayers, linkShare, adjacentName: beyondName } = surface;
   const whole = existingLayers ? { ...surface, layers: existingLayers } : surface;
   if (manual) {
@@ -209,7 +186,7 @@ function restOf(
   };
 }
 
-function titleOf(id: SurfaceId, input: ChamberInput): string {
+export function surfaceTitle(id: SurfaceId, input: ChamberInput): string {
   return id === 'ceiling' && hasPanelRoof(input) ? 'Кровля (по скату)' : SURFACE_TITLES[id];
 }
 

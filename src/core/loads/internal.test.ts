@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import type { ChamberInput, ProductLoad, PurposeId } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
 import { roundTo } from '../text/numbers.ts';
@@ -70,35 +70,12 @@ it('counts light, people and forklifts over the day and at work', () => {
   expect(figures(forklifts(input, tbal))).toEqual([4, 8]);
 });
 
-describe('defrost', () => {
-  it('leaves a part of its heat in the room', () => {
-    const on = { ...defaultInput().defrost, enabled: true };
-    const item = defrost(room(-18, { defrost: on }), contextOf({}));
-    expect(item).toMatchObject({ peakKw: 0, enabled: true });
-    expect(item.kw).toBeCloseTo(0.075, 9);
-    expect(item.steps[0]!.formula).toBe('N·n·τ/24·доля в камеру = 3,0 кВт · 4 · 30/60 ч / 24 · 0,3');
-    expect(item.notes).toEqual(['Задано вручную на шаге «Воздухоохладители».']);
-  });
-
-  const withCooler = (cooler: object) => ({ equipment: { cooler } });
-  it.each([
-    { name: 'a freezer', input: room(-18), warns: true },
-    { name: 'a chilled room', input: room(2), warns: false },
-    // Fruit stores defrost with air down to 1 °C.
-    { name: 'a fruit store', input: room(1.5, withCooler({ purpose: 'produce' })), warns: false },
-    { name: 'coolers without heaters', input: room(-18, withCooler({ defrost: 'air' })), warns: false },
-    {
-      name: 'a defrost kind of a later version',
-      input: room(-18, withCooler({ defrost: 'ice' })),
-      warns: true,
-    },
-    { name: 'a room without cooling', input: room(-18, withCooler({ purpose: 'none' })), warns: false },
-  ])('switched off in $name: warns $warns', ({ input, warns }) => {
-    const ctx = contextOf({});
-    expect(defrost(input, ctx)).toMatchObject({ kw: 0, enabled: false });
-    expect(ctx.warnings).toHaveLength(warns ? 1 : 0);
-    const byTable = contextOf({ method: 'tbal' });
-    defrost(input, byTable);
-    expect(byTable.warnings).toEqual([]);
-  });
+it('leaves a part of the heat of defrosting in the room', () => {
+  const on = { ...defaultInput().defrost, enabled: true };
+  const item = defrost(room(-18, { defrost: on }));
+  expect(item).toMatchObject({ peakKw: 0, enabled: true });
+  expect(item.kw).toBeCloseTo(0.075, 9);
+  expect(item.steps[0]!.formula).toBe('N·n·τ/24·доля в камеру = 3,0 кВт · 4 · 30/60 ч / 24 · 0,3');
+  expect(item.notes).toEqual(['Задано вручную на шаге «Воздухоохладители».']);
+  expect(defrost(room(-18))).toMatchObject({ kw: 0, enabled: false });
 });

@@ -1,9 +1,8 @@
 // Heat of what lives and works in a room: breathing produce, light, people, forklifts and defrosting coolers.
-import { defrostInForce, drawsPower } from '../coolers/defrost.ts';
 import { interp } from '../data/interp.ts';
 import { respirationHeatWPerT } from '../data/usda/produce.ts';
 import type { CalcMethod, ChamberInput } from '../records.ts';
-import { heldKg, isCooled } from '../room/purpose.ts';
+import { heldKg } from '../room/purpose.ts';
 import { floorM2 } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
@@ -88,21 +87,9 @@ export function forklifts({ internal }: ChamberInput, ctx: CalcContext): LoadIte
   return oneStep('forklifts', 'Подъёмно-транспортные средства', 'Qптс', formula, kw, forkliftKw);
 }
 
-export function defrost(input: ChamberInput, ctx: CalcContext): LoadItem {
-  const { enabled, heaterKw, cyclesPerDay, minutesPerCycle, fractionToRoom, manual } = input.defrost;
-  const { tRoom } = input.room;
-  if (
-    ctx.method === 'modern' &&
-    !enabled &&
-    tRoom < 2 &&
-    isCooled(input) &&
-    drawsPower(defrostInForce(input.equipment?.cooler, tRoom))
-  ) {
-    ctx.warnings.push({
-      area: 'defrost',
-      text: 'Камера ниже +2 °C: воздухоохладитель обмерзает, а тепло оттайки в балансе не учтено. Включите «Оттайка — по подобранным ВО» на шаге «Воздухоохладители» (ASHRAE 2022, гл. 24).',
-    });
-  }
+export function defrost({
+  defrost: { enabled, heaterKw, cyclesPerDay, minutesPerCycle, fractionToRoom, manual },
+}: ChamberInput): LoadItem {
   const rule = 'N·n·τ/24·доля в камеру';
   if (!enabled) {
     const note = 'В TBAL отдельной статьи нет; включите для низкотемпературных камер.';

@@ -11,12 +11,6 @@ export interface CalcStep {
   unit: string;
 }
 
-export interface CalcWarning {
-  /** The step of the editor that shows the warning. */
-  area: 'door' | 'walls' | 'room' | 'build' | 'product' | 'internal' | 'defrost';
-  text: string;
-}
-
 export interface LoadItem {
   id: LoadId;
   title: string;
@@ -38,18 +32,15 @@ export interface CalcContext {
   /** Where the properties of moist air come from. */
   src: Psychrometrics;
   ops: OperationsInput;
-  /** Warnings of the result: every item adds its own. */
-  warnings: CalcWarning[];
 }
 
-/** The method and what follows from it, with no warning yet. */
 export function contextOf(
   input: Pick<ChamberInput, 'method' | 'psychrometrics' | 'operations'>,
 ): CalcContext {
   const method = input.method === 'tbal' ? 'tbal' : 'modern';
   const ops = input.operations ?? DEFAULT_OPERATIONS;
   const src = input.psychrometrics ?? (method === 'modern' ? 'ashrae' : 'tbalTable');
-  return { method, src, ops, warnings: [] };
+  return { method, src, ops };
 }
 
 /** A note that stands after a credit's own ones. */

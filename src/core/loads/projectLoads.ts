@@ -1,9 +1,11 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
 import { memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
+import type { Remark } from '../remark.ts';
 import { isCooled } from '../room/purpose.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type CalcResult, calculate } from './calculate.ts';
+import { checkBalance } from './checks.ts';
 
 export interface ProjectLoads {
   rows: { id: string; name: string; tRoom: number; result: CalcResult }[];
@@ -26,6 +28,11 @@ export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): Project
 });
 
 const balanceOf = memoByRef(calculate);
+
+/** What there is to say of the balance of a room, for whoever shows it. */
+export const balanceRemarks = memoByRef((input: ChamberInput): readonly Remark[] =>
+  checkBalance(input, balanceOf(input)),
+);
 
 /** The balance of the room by the other of the two methods. */
 export const otherMethodBalance = memoByRef(

@@ -6,6 +6,7 @@ import type { ChamberInput, Door, LoadId, ProductLoad, SharedDoor, Surface, Wall
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { type CalcResult, calculate } from './calculate.ts';
+import { checkBalance } from './checks.ts';
 
 const ROOMS = Number(process.env.ROOMS ?? 1000);
 
@@ -16,6 +17,7 @@ it(`gives ${ROOMS} rooms a finite balance that adds up, and leaves them as they 
     const result = calculate(input);
     const problem =
       problemOf(result) ??
+      problemOf(checkBalance(input, result), 'remarks') ??
       brokenLaw(result) ??
       (JSON.stringify(input) === before ? undefined : 'the input was changed');
     if (problem) expect.fail(`room ${seed}: ${problem}\n${before}`);

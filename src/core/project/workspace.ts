@@ -1,6 +1,5 @@
 // What the editor calls its places: stages of work, the screens inside them, the pictures beside them and the
 // layers of those pictures.
-import type { CalcWarning } from '../loads/items.ts';
 import type { LoadId } from '../records.ts';
 import type { ScreenId } from '../screens.ts';
 import type { StageId } from './objectTypes.ts';
@@ -55,17 +54,6 @@ export function chamberStepsFor(cooled: boolean): readonly ScreenId[] {
 export function isChamberStep(screen: ScreenId): screen is ChamberStep {
   return CHAMBER_STEPS.some((step) => step === screen);
 }
-
-/** Where a warning of a balance is mended, by its area. */
-export const WARNING_SCREEN: Readonly<Record<CalcWarning['area'], ScreenId>> = {
-  room: 'rooms',
-  walls: 'walls',
-  door: 'walls',
-  product: 'product',
-  internal: 'ops',
-  defrost: 'coolers',
-  build: 'build',
-};
 
 /** The step that decides an item of the balance. */
 export const LOAD_STEP: Readonly<Record<LoadId, ChamberStep>> = {

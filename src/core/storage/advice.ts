@@ -1,4 +1,5 @@
 // What would make goods fit into a room, or more of them.
+import { type Remark, remark } from '../remark.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { type Axis, type Floor, resized } from './floor.ts';
 import { chooseRows } from './floorPlan.ts';
@@ -10,7 +11,7 @@ import { isDense, type ResolvedStorage } from './stackKinds.ts';
 const LEAST_AISLE_M = 0.9;
 
 /** A hint where one more band of racks would fit between narrower aisles. */
-export function narrowerAisle({ floor, place, depths }: Rows, settings: ResolvedStorage): string[] {
+export function narrowerAisle({ floor, place, depths }: Rows, settings: ResolvedStorage): Remark[] {
   const { aisle, wallGap, depthWall, depthInner, kind } = settings;
   if (isDense(settings) || kind.deepen) return [];
   const widthOf = (rows: number) => bandW(rows, place.pitchV, place.sizeV);
@@ -19,11 +20,12 @@ export function narrowerAisle({ floor, place, depths }: Rows, settings: Resolved
   const narrower = (floor.width - 2 * wallGap - forGoods) / aisles;
   if (narrower < LEAST_AISLE_M - TOLERANCE || narrower >= aisle - TOLERANCE) return [];
   const metres = num(wholeSteps(narrower * 10) / 10, 1);
-  return [`при проходе ${metres} м войдёт ещё один ряд мест в глубину ${depthInner}`];
+  const text = `при проходе ${metres} м войдёт ещё один ряд мест в глубину ${depthInner}`;
+  return [remark('narrowerAisle', text, 'info')];
 }
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */
-export function whatWouldFit(floor: Floor, settings: ResolvedStorage, along?: Axis): string {
+export function whatWouldFit(floor: Floor, settings: ResolvedStorage, along?: Axis): Remark {
   const fits = (change: Partial<Pick<Floor, 'length' | 'width'>>, aisle = settings.aisle) => {
     const { length, width } = { ...floor, ...change };
     return placesOf(chooseRows(resized(floor, length, width), { ...settings, aisle }, along)) > 0;
@@ -40,7 +42,8 @@ export function whatWouldFit(floor: Floor, settings: ResolvedStorage, along?: Ax
     ...(aisle === undefined ? [] : [`проход не шире ${num(aisle, 1)} м`]),
     ...(side ? [`камеру ${side.key === 'length' ? 'длиной' : 'шириной'} от ${num(side.metres, 1)} м`] : []),
   ];
-  return `не входит ни одного места: ${ways.length > 0 ? `сделайте ${ways.join(' или ')}` : 'увеличьте камеру'}`;
+  const advice = ways.length > 0 ? `сделайте ${ways.join(' или ')}` : 'увеличьте камеру';
+  return remark('noPlace', `не входит ни одного места: ${advice}`);
 }
 
 const MOST_GROWTH_M = 15;

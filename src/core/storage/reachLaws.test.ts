@@ -3,6 +3,7 @@ import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, Door } from '../records.ts';
+import { isFault } from '../remark.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { doorsInto } from './floor.ts';
 import { storageLayout } from './storage.ts';
@@ -48,14 +49,15 @@ describe.each(Array.from({ length: 8 }, (_, i) => i * 60))('stores from number %
       const layout = storageLayout(input)!;
       const goods = layout.blocks.flatMap((block) => blockPlaces(block, layout));
       const boxes = (input.innerRooms ?? []).map((box) => ({ ...box, l: box.length, w: box.width }));
+      const faults = layout.remarks.filter(isFault);
       const what = `${seed}: ${layout.kind}, ${input.room.length} × ${input.room.width} m`;
       expect(goods, what).toHaveLength(layout.floorPlaces);
       expect(
         goods.filter((place) => boxes.some((box) => meet(place, box))),
         what,
       ).toEqual([]);
-      if (!hasBox && goods.length > 0) expect(layout.faults, what).toEqual([]);
-      if (layout.faults.length > 0 || goods.length === 0) continue;
+      if (!hasBox && goods.length > 0) expect(faults, what).toEqual([]);
+      if (faults.length > 0 || goods.length === 0) continue;
       expect(unreached(input, layout, goods, boxes), what).toEqual([]);
     }
   });

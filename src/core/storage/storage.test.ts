@@ -1,11 +1,13 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { brief } from '../../../tools/testing/remarks.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, Door, StorageSettings } from '../records.ts';
+import { isFault } from '../remark.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { applyStorage, storageLayout } from './storage.ts';
-import type { StorageAisle } from './storageLayout.ts';
+import type { StorageAisle, StorageLayout } from './storageLayout.ts';
 
 type Size = [length: number, width: number, height: number];
 
@@ -14,6 +16,9 @@ function store(size: Size, storage: StorageSettings, door: Partial<Door> = {}): 
   const { input } = room('Камера', [0, 0], size, { storage });
   return { ...input, door: { ...input.door, ...door } };
 }
+
+const said = (layout: StorageLayout) => layout.remarks.map(brief);
+const faultsOf = (layout: StorageLayout) => layout.remarks.filter(isFault).map(brief);
 
 describe('a room of 12 × 6 × 4 m', () => {
   const size: Size = [12, 6, 4];
@@ -29,8 +34,8 @@ describe('a room of 12 × 6 × 4 m', () => {
       kgPerUnit: 290,
       capacityKg: 39150,
       aisles: [],
-      notes: ['ярусов по высоте камеры: 3'],
     });
+    expect(said(layout)).toEqual(['fewTiers 3']);
     const [block] = layout.blocks;
     expect(block).toMatchObject({ cols: 9, rows: 5 });
     expect([block!.x, block!.y, block!.l, block!.w, layout.stackH, layout.floorUse].map(rounded)).toEqual([
@@ -61,9 +66,7 @@ describe('a room of 12 × 6 × 4 m', () => {
       [4, 1],
       [12, 1],
     ]);
-    expect(storageLayout(store(size, { kind: 'racks', along: 'y' }))!.notes).toContain(
-      'при проходе 1,3 м войдёт ещё один ряд мест в глубину 2',
-    );
+    expect(said(storageLayout(store(size, { kind: 'racks', along: 'y' }))!)).toContain('narrowerAisle 1,3 2');
   });
 
   it('hangs carcasses on the longer sum of tracks', () => {
@@ -75,16 +78,17 @@ describe('a room of 12 × 6 × 4 m', () => {
 it('has pallets on both sides of the aisle, also where no three rows of them stand there', () => {
   // 9.4 m are two rows of 6, 3.5 m of aisle before the door, and two rows more.
   const layout = storageLayout(store([10, 6, 4], { kind: 'pallets' }, { wall: 'wallB' }))!;
-  expect(layout).toMatchObject({ along: 'y', floorPlaces: 24, faults: [] });
+  expect(layout).toMatchObject({ along: 'y', floorPlaces: 24 });
+  expect(faultsOf(layout)).toEqual([]);
   // Here they would stand before the door.
   const door = { wall: 'wallD', position: 0.25 } as const;
-  expect(storageLayout(store([7.25, 8, 5], { kind: 'pallets' }, door))!.faults).toEqual([]);
+  expect(faultsOf(storageLayout(store([7.25, 8, 5], { kind: 'pallets' }, door))!)).toEqual([]);
 });
 
 it('lays a cross aisle at a door in an end wall', () => {
   const layout = storageLayout(store([24, 18, 9], { kind: 'racks' }))!;
   expect(layout).toMatchObject({ along: 'x', floorPlaces: 132, tiers: 4, capacityKg: 316_800 });
-  expect(layout.notes[0]).toBe('при проходе 1,8 м войдёт ещё один ряд мест в глубину 2');
+  expect(said(layout)[0]).toBe('narrowerAisle 1,8 2');
   expect(layout.aisles.at(-1)).toMatchObject({ x: 0.3, y: 0.3, l: 3, w: 17.4 });
 });
 
@@ -92,7 +96,9 @@ it('leaves a way to both gates of a store', () => {
   // Four rows of 22 pallets: (24 − 0.6 − an aisle of 3 − 0.8) / 0.9 + 1 = 22.8. The second gate takes 3 from two of them.
   const input = store([24, 12, 6], { kind: 'racks' }, { width: 3 });
   input.moreDoors = [{ ...input.door, wall: 'wallC' }];
-  expect(storageLayout(input)).toMatchObject({ floorPlaces: 82, capacityKg: 98_400, faults: [] });
+  const layout = storageLayout(input)!;
+  expect(layout).toMatchObject({ floorPlaces: 82, capacityKg: 98_400 });
+  expect(faultsOf(layout)).toEqual([]);
   // The second gate may as well be a corridor's.
   const corridor = room('Коридор', [24, 0], [3, 12, 6]);
   corridor.input.door.width = 3;
@@ -136,19 +142,14 @@ it('puts nothing in the way between two gates of a narrow store', () => {
   // Between the walls' gaps of 0.3 m, a pallet of 0.8 m leaves 3.35 m; the usual aisle has 3.5 m.
   const input = store([34, 4.75, 5], { kind: 'pallets' }, { width: 3 });
   input.moreDoors = [{ ...input.door, wall: 'wallC' }];
-  const { places, faults } = storageLayout(input)!;
-  expect([places, faults[0]]).toEqual([
-    0,
-    expect.stringMatching(/^не входит ни одного места: сделайте проход /),
-  ]);
+  const layout = storageLayout(input)!;
+  expect([layout.places, faultsOf(layout)]).toEqual([0, [expect.stringMatching(/^noPlace /)]]);
 });
 
 it('says that a box stands before the door', () => {
   const hall = room('Склад', [0, 0], [18, 12, 6], { storage: { kind: 'pallets' } });
   const box = room('Бокс', [1, 3], [4, 6, 3], { noDoors: true });
-  const { faults, notes } = storageLayout(syncLinks([hall, box])[0]!.input)!;
-  expect(faults).toEqual([expect.stringMatching(/^не ко всем дверям есть проход: /)]);
-  expect(notes).toEqual(expect.arrayContaining(faults));
+  expect(faultsOf(storageLayout(syncLinks([hall, box])[0]!.input)!)).toEqual(['doorWithoutWay']);
 });
 
 it('holds no less where the door is a little off the middle', () => {
@@ -228,7 +229,8 @@ it.each([
     ] as const) {
       const input = store([...size], { kind: 'pallets' }, { wall: 'wallD', width: 2.4 });
       input.moreDoors = [{ ...input.door, wall, position, width }];
-      expect(storageLayout(input), wall).toMatchObject({ floorPlaces, faults: [] });
+      const layout = storageLayout(input)!;
+      expect([layout.floorPlaces, faultsOf(layout)], wall).toEqual([floorPlaces, []]);
     }
   },
 );
@@ -271,12 +273,12 @@ it('has as many aisles as make it hold most', () => {
 });
 
 it.each([
-  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру длиной от 5,3 м'],
-  [[1, 6, 4], 'bins', 'сделайте камеру длиной от 1,4 м'],
-  [[0.5, 0.5, 4], 'shelves', 'увеличьте камеру'],
+  [[4, 4, 4], 'pallets', 'noPlace 2,2 5,3'],
+  [[1, 6, 4], 'bins', 'noPlace 1,4'],
+  [[0.5, 0.5, 4], 'shelves', 'noPlace'],
 ] as const)('%j m, %s: says what would make a place fit', (size, kind, advice) => {
-  const { capacityKg, notes } = storageLayout(store([...size], { kind }))!;
-  expect([capacityKg, notes[0]]).toEqual([0, `не входит ни одного места: ${advice}`]);
+  const layout = storageLayout(store([...size], { kind }))!;
+  expect([layout.capacityKg, said(layout)[0]]).toEqual([0, advice]);
 });
 
 const SMALL_DOOR = { width: 1, position: 0.2 };

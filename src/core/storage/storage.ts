@@ -1,6 +1,7 @@
 // How goods stand in a room: where on the floor, how high, how much of them, and their tare.
 import { memoByText } from '../memo.ts';
 import type { ChamberInput } from '../records.ts';
+import { type Remark, remark } from '../remark.ts';
 import { floorM2 } from '../room/roof.ts';
 import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { narrowerAisle, whatWouldFit } from './advice.ts';
@@ -54,8 +55,8 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   );
   const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
   const area = floorM2(input);
-  const whyEmpty = () => (stack.tiers > 0 ? [adviceFor(floor, settings, input.storage!.along)] : stack.notes);
-  const faults = places > 0 ? closedDoorFaults(rows) : whyEmpty();
+  const advice = () => (stack.tiers > 0 ? [adviceFor(floor, settings, input.storage!.along)] : []);
+  const ofFloor = places > 0 ? [...checkWays(rows), ...narrowerAisle(rows, settings)] : advice();
   return {
     kind: input.storage.kind,
     title: kind.title,
@@ -79,20 +80,15 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     cargoArea,
     floorUse: area > 0 ? cargoArea / area : 0,
     dense: isDense(settings),
-    faults,
-    notes: [
-      ...faults,
-      ...(places > 0 ? narrowerAisle(rows, settings) : []),
-      ...(stack.tiers > 0 ? stack.notes : []),
-    ],
+    remarks: [...ofFloor, ...stack.remarks],
   };
 }
 
 /** Only a room inside the room closes a door. Where none leads into the room, nobody knows from where people come. */
-function closedDoorFaults({ floor, closedDoors }: Rows): string[] {
-  return floor.doors.length > 0 && closedDoors > 0
-    ? ['не ко всем дверям есть проход: передвиньте дверь или помещение внутри камеры']
-    : [];
+function checkWays({ floor, closedDoors }: Rows): Remark[] {
+  if (floor.doors.length === 0 || closedDoors === 0) return [];
+  const text = 'не ко всем дверям есть проход: передвиньте дверь или помещение внутри камеры';
+  return [remark('doorWithoutWay', text)];
 }
 
 /** Changes `input`: its first product and the packaging follow the layout, where nobody typed them. */
@@ -120,23 +116,23 @@ const LEAST_TOP_GAP_M = 0.5;
 function stackUp(
   settings: ResolvedStorage,
   { room: { height }, storage }: ChamberInput,
-): { tiers: number; stackH: number; topGap: number; notes: string[] } {
+): { tiers: number; stackH: number; topGap: number; remarks: Remark[] } {
   const { kind, h, tierGap, maxTiers, topGap, pile } = settings;
   if (kind.id === 'bulk') {
-    return { tiers: 1, stackH: Math.max(0.3, Math.min(pile, height - topGap)), topGap, notes: [] };
+    return { tiers: 1, stackH: Math.max(0.3, Math.min(pile, height - topGap)), topGap, remarks: [] };
   }
-  if (kind.id === 'hanging') return { tiers: 1, stackH: Math.min(height, 3), topGap, notes: [] };
+  if (kind.id === 'hanging') return { tiers: 1, stackH: Math.min(height, 3), topGap, remarks: [] };
   const tiers = Math.max(0, Math.min(maxTiers, wholeSteps((height - topGap + tierGap) / (h + tierGap))));
   if (tiers === 0 && storage?.topGapMm === undefined && height - h >= LEAST_TOP_GAP_M - TOLERANCE) {
-    return { tiers: 1, stackH: h, topGap: height - h, notes: lowRoom(1, maxTiers) };
+    return { tiers: 1, stackH: h, topGap: height - h, remarks: lowRoom(1, maxTiers) };
   }
   const stackH = tiers * h + Math.max(0, tiers - 1) * tierGap;
-  const notes = tiers === 0 ? ['место не входит по высоте камеры'] : lowRoom(tiers, maxTiers);
-  return { tiers, stackH, topGap, notes };
+  const tooLow = remark('placeTooHigh', 'место не входит по высоте камеры');
+  return { tiers, stackH, topGap, remarks: tiers === 0 ? [tooLow] : lowRoom(tiers, maxTiers) };
 }
 
-function lowRoom(tiers: number, maxTiers: number): string[] {
-  return tiers < maxTiers ? [`ярусов по высоте камеры: ${tiers}`] : [];
+function lowRoom(tiers: number, maxTiers: number): Remark[] {
+  return tiers < maxTiers ? [remark('fewTiers', `ярусов по высоте камеры: ${tiers}`, 'info')] : [];
 }
 
 /** kg of product that fill a place: above the pallet, of loose goods a m² of floor, of carcasses the track. */

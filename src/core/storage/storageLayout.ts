@@ -1,5 +1,6 @@
 // What a storage layout consists of, in the room's own frame.
 import type { InnerRoom, StackKindId } from '../records.ts';
+import type { Remark } from '../remark.ts';
 import type { PackMaterial } from './stackKinds.ts';
 
 /** Footprint of a place and the distance to the next one, m. */
@@ -56,10 +57,8 @@ export interface StorageLayout extends UnitGeometry {
   floorUse: number;
   /** The room has no aisles. */
   dense: boolean;
-  /** Why goods have no place here, or cannot be got at; also among the notes. */
-  faults: string[];
-  /** What the user should know: the hint of the plan, then that of the height. */
-  notes: string[];
+  /** Why goods have no place here, or cannot be got at; then what would make room for more. */
+  remarks: Remark[];
 }
 
 /** Where each place of a block stands. */

@@ -2,19 +2,19 @@
 import { buildDesigns, buildWarnings } from '../../construction/buildDesigns.ts';
 import { hallHangerWarnings } from '../../construction/panels/hallHangers.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
-import { projectLoads } from '../../loads/projectLoads.ts';
+import { balanceRemarks } from '../../loads/projectLoads.ts';
 import { memoByRef } from '../../memo.ts';
 import { roomSystems } from '../../placement/roomSystems.ts';
 import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
 import { isNamedIn } from '../../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
-import { type Remark, remark } from '../../remark.ts';
+import { REMARK_SCREENS, type Remark, remark } from '../../remark.ts';
 import type { ScreenId } from '../../screens.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
-import { type ChamberStep, isChamberStep, LOAD_STEP, stageById, WARNING_SCREEN } from '../workspace.ts';
+import { type ChamberStep, isChamberStep, LOAD_STEP, stageById } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
 import { type CheckItem, listed, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
@@ -93,20 +93,16 @@ export function stepLoadKw(
  * once.
  */
 const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
-  const { rows } = projectLoads(rooms);
   const plan: CheckItem[] = [];
   const steps: CheckItem[] = [];
   const general = new Map<string, CheckItem>();
-  for (const [i, room] of rooms.entries()) {
+  for (const room of rooms) {
     if (room.input.existingRoom) continue;
-    for (const { area, text } of rows[i]!.result.warnings) {
-      const screen = WARNING_SCREEN[area];
-      if (screen === 'rooms') plan.push(ofRoom(room, screen, text));
-      else if (isChamberStep(screen)) steps.push(ofRoom(room, screen, text));
-      else {
-        const key = `${screen} ${text}`;
-        if (!general.has(key)) general.set(key, ofObject(screen, text));
-      }
+    for (const one of balanceRemarks(room.input)) {
+      const screen = REMARK_SCREENS[one.code];
+      if (screen === 'rooms') plan.push(listed(one, room));
+      else if (isChamberStep(screen)) steps.push(listed(one, room));
+      else general.set(one.text, listed(one));
     }
   }
   for (const [one, other] of overlappingChambers(rooms)) {

@@ -117,8 +117,8 @@ it('promises the batches that a day has room for, and tells the engineer of the 
 it('tells the engineer of a mass that the first page names and the room has no space for', () => {
   const massIn = (length: number) =>
     modelWith((input) => Object.assign(input.room, { length })).checks.bad.find((text) =>
-      /^на хранении 40.000 кг/.test(text),
+      /40\s000 кг/.test(text),
     );
   expect(massIn(9)).toBeUndefined();
-  expect(massIn(2)).toContain('объём камеры 48 м³');
+  expect(massIn(2)).toContain('48 м³');
 });

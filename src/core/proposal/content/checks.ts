@@ -1,9 +1,10 @@
 // What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
 import { leastFinMm } from '../../coolers/checks.ts';
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
-import { excessBatches, excessMass } from '../../loads/product.ts';
+import { balanceRemarks } from '../../loads/projectLoads.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unit/unitWords.ts';
+import type { RemarkCode } from '../../remark.ts';
 import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import { lowerFirst } from '../../text/words.ts';
@@ -74,16 +75,24 @@ function condensationText(cold: readonly KpColdChamber[]): string[] {
   return margins.length > 0 && Math.min(...margins) > 0 ? ['панели без конденсата снаружи'] : [];
 }
 
+/** The customer reads the mass, so the engineer is asked once more about one that cannot be. */
+const OF_MASS: readonly RemarkCode[] = [
+  'batchesPerDay',
+  'massOverPlaces',
+  'massOverVolume',
+  'dailyOverStored',
+];
+
 function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
   const issues = eq.unit.issues.filter(
     ({ level, code }) =>
       level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
   );
   const { input } = c;
-  const excess = [...input.products.map((product) => excessBatches(product, input)), excessMass(input)];
+  const ofMass = balanceRemarks(input).filter(({ code }) => OF_MASS.includes(code));
   const texts = [
     ...input.products.flatMap((product) => slowBatchText(product, input)),
-    ...excess.flatMap((text) => (text ? lowerFirst(text) : [])), // the customer reads the mass
+    ...ofMass.map(({ text }) => lowerFirst(text)),
     ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]

@@ -4,7 +4,7 @@ import { mergePanelSpec, type PanelSpecRow } from '../../construction/panels/pan
 import type { ChamberPanels } from '../../construction/panels/panels.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import { type CalcStep, CREDIT_NOTE, type LoadItem } from '../../loads/items.ts';
-import { otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
+import { balanceRemarks, otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
 import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { longDate } from '../../text/dates.ts';
@@ -99,7 +99,7 @@ export function calculationReport({ meta, chambers, id, panels, today }: ReportS
       value: `${numDisplay(value)} ${unit}`,
     })),
     ...(spec.length > 0 && { panels: panelsOf(spec, isOne) }),
-    warnings: result.warnings.map(({ text }) => text),
+    warnings: balanceRemarks(input).map(({ text }) => text),
   };
 }
 

@@ -1,11 +1,12 @@
+import { balanceRemarks } from '../../../core/loads/projectLoads.ts';
 import { ROOM_SIZE_RANGE } from '../../../core/plan/roomOperations.ts';
 import { planFaults } from '../../../core/project/checks/planFaults.ts';
-import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import { setRoomSize } from '../../../core/project/edits/planEdits.ts';
 import { setRoofKind } from '../../../core/project/edits/surfaceSetters.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import type { RoofInput, RoofKind, WallId } from '../../../core/records.ts';
+import { REMARK_SCREENS } from '../../../core/remark.ts';
 import { ROOF_KIND_TITLES, roofGeom } from '../../../core/room/roof.ts';
 import { isAlongX, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
@@ -38,7 +39,7 @@ export function RoomSizes({ editor }: EditorProps) {
   const tooHigh = planFaults(planOf(project), project.chambers).find(
     ({ chamberId, code }) => chamberId === id && code === 'roomOverOldTrusses',
   );
-  const warnings = balanceOf(project, id).warnings.filter(({ area }) => area === 'room');
+  const remarks = balanceRemarks(input).filter(({ code }) => REMARK_SCREENS[code] === 'rooms');
   return (
     <FieldSection title="Габариты">
       <CommitNumberField
@@ -79,7 +80,7 @@ export function RoomSizes({ editor }: EditorProps) {
         {pitched && `, средняя высота ${numFixed(geometry.meanH, 1)} м. ${translate('rooms.panelRoofNote')}`}
       </Note>
       {tooHigh && <Remark kind="warn">{tooHigh.text}</Remark>}
-      {warnings.map(({ text }) => (
+      {remarks.map(({ text }) => (
         <Remark key={text} kind="warn">
           {text}
         </Remark>

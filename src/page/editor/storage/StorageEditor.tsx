@@ -48,6 +48,7 @@ export function StorageEditor({ input, update }: RoomInputProps) {
 
 function Layout(props: LayoutProps) {
   const { input, update, storage, layout } = props;
+  const remarks = layout.remarks.map(({ text }) => text).join('; ');
   const [more, setMore] = useState(false);
   const { kind, unit } = resolveStorage(storage);
   return (
@@ -74,7 +75,7 @@ function Layout(props: LayoutProps) {
         </>
       )}
       <StorageFacts layout={layout} />
-      {layout.notes.length > 0 && <Note>{upperFirst(layout.notes.join('; '))}.</Note>}
+      {remarks && <Note>{upperFirst(remarks)}.</Note>}
       <StoragePlan input={input} layout={layout} />
       <InBalance input={input} update={update} storage={storage} layout={layout} />
     </>
