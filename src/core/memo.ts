@@ -63,19 +63,3 @@ export function memoByText<Args extends unknown[], Result>(
     return result;
   };
 }
-
-/** Remembers the last answers for records that say the same, whoever made them. */
-export function memoByEqual<Value, Result>(
-  kept: number,
-  compute: (value: Value) => Result,
-): (value: Value) => Result {
-  const answers: { value: Value; result: Result }[] = [];
-  return (value) => {
-    const known = answers.find((answer) => isEqualRecord(answer.value, value));
-    if (known) return known.result;
-    const result = compute(value);
-    answers.unshift({ value, result });
-    answers.length = Math.min(answers.length, kept);
-    return result;
-  };
-}

@@ -162,16 +162,9 @@ export interface PlacedRoom extends Pick<Room, 'id' | 'place' | 'at'> {
 export interface PlacedInput
   extends Pick<
     ChamberInput,
-    | 'room'
-    | 'roof'
-    | 'door'
-    | 'moreDoors'
-    | 'sharedDoors'
-    | 'noDoors'
-    | 'equipment'
-    | 'existingRoom'
-    | 'machineRoom'
+    'roof' | 'door' | 'moreDoors' | 'sharedDoors' | 'noDoors' | 'equipment' | 'existingRoom' | 'machineRoom'
   > {
+  room: RoomSize;
   surfaces: readonly Pick<Surface, 'id' | 'adjacency'>[];
 }
 
@@ -325,7 +318,7 @@ export interface RoomAir {
   rhRoom: number;
 }
 
-export interface RoomInput extends RoomAir {
+export interface RoomSize {
   /** Length along x. */
   length: number;
   /** Width along y. */
@@ -333,6 +326,8 @@ export interface RoomInput extends RoomAir {
   /** Clear height; under a pitched roof that at the eaves. */
   height: number;
 }
+
+export interface RoomInput extends RoomAir, RoomSize {}
 
 export interface ClimateInput {
   /** The locality's name. */

@@ -46,6 +46,11 @@ export interface ResolvedCooler {
   manual: ReadonlySet<keyof CoolerSettings | 'dt'>;
 }
 
+/** The chosen type, else that of the purpose. */
+export function coolerType({ type, purpose }: CoolerSettings): CoolerType {
+  return typeOf(type) ?? typeOf(purposeOf(purpose).type)!;
+}
+
 /**
  * The settings of the coolers with everything that was left open. `dtEvap` is the engineer's temperature difference.
  */
@@ -56,7 +61,7 @@ export function resolveCooler(
 ): ResolvedCooler {
   const t = room.tRoom;
   const purpose = purposeOf(settings.purpose);
-  const type = typeOf(settings.type) ?? typeOf(purpose.type)!;
+  const type = coolerType(settings);
   const dt = dtEvap !== undefined && dtEvap > 0 ? dtEvap : undefined;
   const finMm = settings.finMm ?? finAuto(t, type.id, purpose.id);
   const automatic = kAuto(finMm, t, type.id);

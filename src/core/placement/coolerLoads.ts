@@ -32,16 +32,12 @@ export const chambersOnSite = memoByRef(
 export const workingChambers = memoByContent(
   (chambers: readonly Chamber[], site?: Site, steel?: Steel): readonly WorkingChamber[] => {
     const rooms = chambersOnSite(chambers, site);
-    return syncCoolerLoads(steel ? withSteel(rooms, steel) : rooms);
+    return syncCoolerLoads(steel ? rooms.map((room, i) => (i === 0 ? withSteel(room, steel) : room)) : rooms);
   },
 );
 
-/** The rooms beside this steel, which the first of them carries. */
-export function withSteel(rooms: readonly WorkingChamber[], steel: Steel): readonly WorkingChamber[] {
-  return rooms.map((room, i) => (i === 0 ? carrying(room, steel) : room));
-}
-
-const carrying = memoByContent((room: WorkingChamber, steel: Steel): WorkingChamber => ({ ...room, steel }));
+/** The first room with the steel around all of them. */
+const withSteel = memoByContent((room: WorkingChamber, steel: Steel): WorkingChamber => ({ ...room, steel }));
 
 /** Whether the balance of a room takes its fans or its defrost from the room's coolers. */
 export function followsCoolers({ input }: { input: ChamberInput }): boolean {
@@ -52,12 +48,11 @@ export function followsCoolers({ input }: { input: ChamberInput }): boolean {
 export function syncCoolerLoads(chambers: readonly WorkingChamber[]): readonly WorkingChamber[] {
   if (!chambers.some(followsCoolers)) return chambers;
   const plans = new Map(planWarehouse(chambers).plans.map((plan) => [plan.chamberId, plan]));
-  const synced = chambers.map((chamber) => {
+  return chambers.map((chamber) => {
     const plan = plans.get(chamber.id);
     if (!plan || !followsCoolers(chamber)) return chamber;
     return withInput(chamber, withOwnCoolers(chamber.input, plan.coolers.length, plan.throwM));
   });
-  return synced;
 }
 
 /**

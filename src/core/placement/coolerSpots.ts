@@ -1,6 +1,6 @@
 // Where the air coolers of a room hang: as the engineer put them, or evenly on one wall, on two that face
 // each other, or in rows under the ceiling, clear of doors and of rooms inside the room.
-import { resolveCooler } from '../coolers/settings.ts';
+import { coolerType } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { CoolerPlace, Door, PlacedInput, PlanPoint, WallId } from '../records.ts';
@@ -68,7 +68,7 @@ export function coolerSets(
   const sets = layoutsWorthTrying(coolerLayouts(input.room, mount.throwM, zoneM), wanted).map((layout) =>
     dodge(spread(layout, wanted ?? layout.count, rect), around),
   );
-  const isBlast = resolveCooler(input, equipment.cooler).type.id === 'shock';
+  const isBlast = coolerType(equipment.cooler ?? {}).id === 'shock';
   return clearest(isBlast ? withLeastAir(sets, rect, mount.throwM) : sets, around);
 }
 

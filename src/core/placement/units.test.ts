@@ -5,7 +5,7 @@ import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { withSteel } from './coolerLoads.ts';
+import { workingChambers } from './coolerLoads.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
 
@@ -325,11 +325,7 @@ it('counts the height over a door from the trusses on which the coolers hang', (
   const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
   const clashesUnder = (z: number) =>
     plansOf(
-      withSteel(applySite(hall, undefined), {
-        beside: [],
-        inRooms: [],
-        over: { к: [{ from: 0, to: 18, z }] },
-      }),
+      workingChambers(hall, undefined, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }),
     )[0]!.clashes;
   expect(clashesUnder(4.3)).toEqual([]);
   expect(clashesUnder(3.7)).toEqual([expect.stringMatching(/^Над дверью висит ВО1/)]);

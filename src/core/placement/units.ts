@@ -1,7 +1,7 @@
 // Air coolers, condensing units and the pipes between them for all rooms of the plan: what an engineer would
 // sketch, and what he has put somewhere himself.
 import { findModel } from '../coolers/coolerCatalog.ts';
-import { memoByEqual, memoByRef } from '../memo.ts';
+import { memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
 import { buildingColumns, buildingOf } from '../plan/building.ts';
 import type { ChamberRect } from '../plan/places.ts';
@@ -60,12 +60,13 @@ export interface WarehousePlan {
 }
 
 /** The plan of all rooms and units. Lists whose rooms are placed alike have one plan, whatever else is in them. */
-export const planWarehouse = memoByRef(
-  (chambers: readonly AnyChamber[]): WarehousePlan => planOf(chambers.map(placedRoom)),
-);
+export const planWarehouse = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
+  lastRooms = keepEqual(chambers.map(placedRoom), lastRooms);
+  return planOf(lastRooms);
+});
 
-/** Plans that are kept: a screen asks about the object as it is, a proposal about variants of it. */
-const KEPT = 4;
+/** The rooms that were planned last: most edits place nothing otherwise. */
+let lastRooms: readonly PlacedRoom[] = [];
 
 /** Side of a new column on a plan, m: about that of most. */
 const COLUMN_M = 0.25;
@@ -82,7 +83,7 @@ export const columnsOnPlan = memoByRef((chambers: readonly PlacedRoom[]): readon
   ];
 });
 
-const planOf = memoByEqual(KEPT, (chambers: readonly PlacedRoom[]): WarehousePlan => {
+const planOf = memoByRef((chambers: readonly PlacedRoom[]): WarehousePlan => {
   const warehouse = warehouseOf(chambers);
   const cooled = chambers
     .filter(({ input }) => isCooled(input))
@@ -158,7 +159,7 @@ function planRoom(warehouse: Warehouse, { id, input }: PlacedRoom, taken: readon
   const { length, width, height } = input.room;
   const rect = warehouse.placeOf.get(id) ?? { id, x: 0, y: 0, length, width, height };
   const equipment = equipmentOf(input.equipment);
-  const mount = coolerMount(input, equipment);
+  const mount = coolerMount(equipment);
   const request: RoomToPlan = { rect, equipment, mount, taken, warehouse };
   const innerRooms = warehouse.innerRooms.get(id) ?? [];
   const around = coolerSurroundings(input, rect, innerRooms, warehouse.trusses[id]);

@@ -84,8 +84,8 @@ export function ceilingLayout(
 }
 
 /** The number of coolers while nobody has set one. */
-export function autoCoolerCount(room: RoomInput, equipment: PlannedEquipment = {}): number {
-  const { ceiling, throwM } = coolerMount({ room }, equipment);
+export function autoCoolerCount(room: Plan, equipment: PlannedEquipment = {}): number {
+  const { ceiling, throwM } = coolerMount(equipment);
   const zoneM = equipment.zoneM || DEFAULT_ZONE_M;
   return ceiling ? ceilingLayout(room, throwM, zoneM).count : coolerLayouts(room, throwM, zoneM)[0]!.count;
 }

@@ -1,8 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { EquipmentInput, RoomInput } from '../records.ts';
+import type { EquipmentInput } from '../records.ts';
 import { condenserMargin, coolerMount, editEquipment, equipmentOf } from './equipment.ts';
-
-const room: RoomInput = { length: 12, width: 8, height: 5, tRoom: 2, rhRoom: 85 };
 
 describe('the stored record over the defaults', () => {
   it('takes a default for every key that holds no value', () => {
@@ -41,5 +39,5 @@ it.each<{ equipment: EquipmentInput; ceiling: boolean; throwM: number }>([
   // Settings that say nothing about the type.
   { equipment: { cooler: { fans: 'EC' } }, ceiling: false, throwM: 20 },
 ])('mount and throw for $equipment', ({ equipment, ...mount }) => {
-  expect(coolerMount({ room }, equipment)).toEqual(mount);
+  expect(coolerMount(equipment)).toEqual(mount);
 });

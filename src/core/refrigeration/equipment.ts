@@ -1,7 +1,7 @@
 // The refrigeration system of a room as the engineer chose it: the stored record, what stands in for its
 // missing values, and what follows from it without designing the system.
-import { resolveCooler } from '../coolers/settings.ts';
-import type { ChamberInput, EquipmentInput } from '../records.ts';
+import { coolerType } from '../coolers/settings.ts';
+import type { EquipmentInput } from '../records.ts';
 import { isRefrigerant } from './refrigerants.ts';
 
 /** The default equipment: read below every stored record, and written with the first value that the engineer sets. */
@@ -85,9 +85,8 @@ export interface CoolerMount {
   throwM: number;
 }
 
-export function coolerMount({ room }: Pick<ChamberInput, 'room'>, equipment: PlannedEquipment): CoolerMount {
-  const { cooler = {}, throwM } = equipment;
-  const { type } = resolveCooler({ room }, cooler);
+export function coolerMount({ cooler = {}, throwM }: PlannedEquipment): CoolerMount {
+  const type = coolerType(cooler);
   const isChosen = Boolean(cooler.purpose || cooler.type);
   return {
     ceiling: type.mount === 'ceiling',

@@ -6,6 +6,7 @@ import type {
   RoofInput,
   RoofKind,
   RoomInput,
+  RoomSize,
   SurfaceId,
   WallId,
 } from '../records.ts';
@@ -85,7 +86,7 @@ export function defaultRoof(room: Pick<RoomInput, 'height'>, kind: RoofKind): Ro
   };
 }
 
-export function roofGeom(room: RoomInput, roof?: RoofInput): RoofGeometry {
+export function roofGeom(room: RoomSize, roof?: RoofInput): RoofGeometry {
   const { length: L, width: W, height: low } = room;
   if (!isPitched(roof)) {
     return {

@@ -1,5 +1,5 @@
 // What is free under the roof of a room: things stand below it and hang from it.
-import type { ChamberInput, PlanPoint } from '../records.ts';
+import type { PlacedInput, PlanPoint } from '../records.ts';
 import { TOLERANCE } from '../text/numbers.ts';
 import { roofGeom } from './roof.ts';
 
@@ -22,7 +22,7 @@ export function underTrusses(trusses: readonly RoofTruss[], from: number, to = f
  * trusses. `halfM`: how far it reaches from its middle.
  */
 export function hangingHeight(
-  { room, roof }: Pick<ChamberInput, 'room' | 'roof'>,
+  { room, roof }: Pick<PlacedInput, 'room' | 'roof'>,
   trusses: readonly RoofTruss[] = [],
   halfM = 0,
 ): (point: PlanPoint) => number {

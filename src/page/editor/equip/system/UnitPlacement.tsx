@@ -34,7 +34,7 @@ const OWN_PLACES = [
 /** How many coolers there are, where the unit stands, and how long the pipes between them are. */
 export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartProps & EditorProps) {
   const { throwM, zoneM, unitOffsetM, pipeAuto, pipeLength, evaporators, outdoorUnit } = stored;
-  const mount = coolerMount(input, stored);
+  const mount = coolerMount(stored);
   const step = zoneM ?? DEFAULT_ZONE_M;
   const routeText = numFixed(plan.routeM, 1);
   const isTyped = pipeAuto === false;
