@@ -102,7 +102,6 @@ export const REMARK_SCREENS = {
   unitDigital: 'equipment',
   unitNotModulated: 'equipment',
   unitDischarge: 'equipment',
-  unitColdScroll: 'equipment',
   unitOverCoolers: 'equipment',
   pipesTooThin: 'equipment',
   hotGasOption: 'equipment',

@@ -53,7 +53,7 @@ function printDesign({ nodes, options, notes, unit, charge, t0, q0 }: SystemDesi
     console.log(`[${on ? '×' : ' '}] ${title}${recommended ? ' (рекомендуется)' : ''}\n      ${why}`);
   }
   console.log(`\nРегулирование: ${unit.controlText}`);
-  for (const { level, text } of unit.issues) console.log(`${level}: ${text}`);
+  for (const { level, text } of unit.remarks) console.log(`${level}: ${text}`);
   for (const note of notes) console.log(`Примечание: ${note}`);
   const peers = ['1', '2', '3'].map((id) => ({
     id,

@@ -186,7 +186,7 @@ function unitSummary({ unit }: SystemDesign) {
     regulation: unit.controlText,
     min_capacity_pct: whole(unit.minPct),
     digital_lead: unit.digital?.model ?? null,
-    issues: unit.issues.map(({ level, text }) => `${level}: ${text}`),
+    issues: unit.remarks.map(({ level, text }) => `${level}: ${text}`),
   };
 }
 

@@ -1,5 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { brief } from '../../../tools/testing/remarks.ts';
 import type { CoolerSettings, RoofInput } from '../records.ts';
+import { isFault, type RemarkCode } from '../remark.ts';
 import { balanceFromCoolers, type CoolerDesign, designCoolers } from './design.ts';
 import type { CooledRoom } from './designedCoolers.ts';
 
@@ -31,9 +33,9 @@ function frozen<Value extends object>(value: Value): Value {
   return Object.freeze(value);
 }
 
-/** Checks as they are read: "+" in order, "!" needs attention; blanks inside numbers as plain ones. */
-function checks(result: CoolerDesign): string[] {
-  return result.checks.map(({ ok, text }) => `${ok ? '+' : '!'} ${plain(text)}`);
+/** Remarks by code and figures: "+" in order, "!" needs attention. */
+function remarks(result: CoolerDesign): string[] {
+  return result.remarks.map((one) => `${isFault(one) ? '!' : '+'} ${brief(one)}`);
 }
 
 function plain(text: string): string {
@@ -97,10 +99,7 @@ describe('designCoolers', () => {
     expect(result.airByHeat).toBeCloseTo(8864, 0);
     expect(result.dtLm).toBeCloseTo(5.27, 2);
     expect(result.vZone).toBeCloseTo(0.38, 2);
-    expect(checks(result)).toEqual([
-      '+ Температура 2 °C в диапазоне назначения -2…6 °C.',
-      '+ Продув 12 м — в пределах 20 м для типа «Кубический (однопоточный)».',
-    ]);
+    expect(remarks(result)).toEqual(['+ purposeRange 2 2 6', '+ typeThrow 12 20']);
     expect(result.spec).toBe(
       'кубический (однопоточный); каждый Q ≥ 5 кВт при tвозд = 2 °C, ΔT = 7 К (φ ≈ 85 %); расход воздуха ≥ 4\u00a0500 м³/ч; площадь теплообмена ≥ 22 м²; продув ≥ 12 м; шаг ламелей 4,5 мм; оттайка: естественная (вентиляторами)',
     );
@@ -121,11 +120,11 @@ describe('designCoolers', () => {
       fanKwEach: 0.054,
       fanKwTotal: 0.11,
     });
-    expect(checks(result)).toEqual([
-      '+ Температура 10 °C в диапазоне назначения 6…14 °C.',
-      '+ Кратность циркуляции 10 в час, норма 10–20. Расход увеличен до нижней границы кратности.',
-      '+ Скорость в рабочей зоне ≈ 0,26 м/с, предел 0,3 м/с (оценка по затуханию струи).',
-      '+ Продув 4 м в каждую сторону — в пределах 8 м для типа «Двухпоточный потолочный».',
+    expect(remarks(result)).toEqual([
+      '+ purposeRange 10 6 14',
+      '+ circulation 10 10 20',
+      '+ zoneSpeed 0,26 0,3',
+      '+ typeThrow 4 8',
     ]);
     expect(plain(result.spec)).toBe(
       'двухпоточный потолочный; каждый Q ≥ 1 кВт при tвозд = 10 °C, ΔT = 9 К (φ ≈ 70 %); расход воздуха ≥ 1 400 м³/ч; площадь теплообмена ≥ 3 м²; продув ≥ 4 м в каждую сторону; шаг ламелей 4,5 мм; оттайка: естественная (вентиляторами); вентиляторы EC с регулированием, шум ≤ 60 дБ(А) на 3 м',
@@ -146,11 +145,11 @@ describe('designCoolers', () => {
       elecKwTotal: 5.2,
     });
     expect(result).not.toHaveProperty('vZone');
-    expect(checks(result)).toEqual([
-      '+ Температура -30 °C в диапазоне назначения -45…-25 °C.',
-      '+ Скорость у продукта 4 м/с через 25 % сечения камеры: расход 43 200 м³/ч.',
-      '+ Продув 6 м — в пределах 20 м для типа «Шок-фростер (скороморозильный)».',
-      '+ Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.',
+    expect(remarks(result)).toEqual([
+      '+ purposeRange 30 45 25',
+      '+ productSpeed 4 25 43200',
+      '+ typeThrow 6 20',
+      '+ hotGasDefrost',
     ]);
     expect(plain(result.spec)).toBe(
       'шок-фростер (скороморозильный); Q ≥ 20 кВт при tвозд = -30 °C, ΔT = 8 К (φ ≈ 90 %); расход воздуха ≥ 43 200 м³/ч; площадь теплообмена ≥ 53 м²; продув ≥ 6 м; шаг ламелей 8–12–16 (переменный) мм; оттайка: горячим газом, подогрев поддона и дренажа; высоконапорные вентиляторы 150–300 Па',
@@ -171,13 +170,11 @@ describe('designCoolers', () => {
 
   it('misses the hot gas that the unit is not to have', () => {
     const unit = (hotGasDefrost: boolean) =>
-      checks(
+      remarks(
         design({ ...blastFreeze, room: { mode: 'freezing', equipment: { options: { hotGasDefrost } } } }),
       ).at(-1);
-    expect(unit(true)).toBe('+ Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.');
-    expect(unit(false)).toMatch(
-      /^! Оттайка горячим газом, а опция агрегата «Оттайка горячим газом» выключена/,
-    );
+    expect(unit(true)).toBe('+ hotGasDefrost');
+    expect(unit(false)).toBe('! hotGasDefrost');
   });
 
   it('rounds the air up for all coolers and again for each', () => {
@@ -189,9 +186,7 @@ describe('designCoolers', () => {
   it('raises the air to a bound that the engineer set, not to that of produce', () => {
     const store: Case = { ...chilled, rh: 93, q0: 1, settings: { purpose: 'produce' } };
     expect(design(store).circ).toBeLessThan(20);
-    expect(checks(design(store))[1]).toMatch(
-      /^! Кратность 6 в час ниже 20: .* не меньше 2 900 м³\/ч каждый\.$/,
-    );
+    expect(remarks(design(store))[1]).toBe('! circulation 6 20 2900');
     expect(design({ ...store, settings: { purpose: 'produce', circMin: 20 } }).airTotal).toBe(5800);
   });
 
@@ -223,12 +218,12 @@ describe('a chosen model', () => {
       elecKwTotal: 47.2,
       r: { finMm: 6, k: 34.5 },
     });
-    expect(checks(result)).toEqual([
-      '+ Sarbuz SBE-66-250L: 18 кВт в режиме камеры против нужных 12 кВт, запас 50 % (пересчёт по точкам каталога).',
-      '! Продув Sarbuz SBE-66-250L по каталогу 17 м, а нужен 18 м.',
-      '+ Температура -20 °C в диапазоне назначения -30…-15 °C.',
-      '! Шаг ламелей 6 мм мал для -20 °C: иней быстро перекроет проход воздуху, оттайки станут частыми. Нужно не меньше 7 мм.',
-      '+ Продув 18 м — в пределах 20 м для типа «Кубический (однопоточный)».',
+    expect(remarks(result)).toEqual([
+      '+ coolerCapacity 66 250 18 12 50',
+      '! coolerThrow 66 250 17 18',
+      '+ purposeRange 20 30 15',
+      '! finPitch 6 20 7',
+      '+ typeThrow 18 20',
     ]);
     expect(plain(result.spec)).toBe(
       'Sarbuz SBE-66-250L или аналог; кубический (однопоточный); каждый Q ≥ 12 кВт при tвозд = -20 °C, ΔT = 7 К (φ ≈ 90 %); расход воздуха ≥ 12 388 м³/ч; площадь теплообмена ≥ 93,5 м²; продув ≥ 18 м; шаг ламелей 6 мм; оттайка: электрическая (тэны) 14,4 кВт, подогрев поддона и дренажа; обогрев диффузора',
@@ -245,7 +240,7 @@ describe('a chosen model', () => {
     const settings: CoolerSettings = { purpose: 'frozen', catalogModel: 'BSF-350/135B7' };
     const result = design({ ...frozenStore, q0: 30, count: 2, settings });
     expect(result.defrostKwEach).toBe(12);
-    expect(checks(result)[0]).toMatch(/запас 44 % \(по каталогу\)\.$/);
+    expect(remarks(result)[0]).toMatch(/ 44$/);
     // A stated 0 stays 0.
     const unheated: CoolerSettings = { catalogModel: 'SBE-41-130', defrost: 'electric' };
     expect(design({ ...chilled, settings: unheated }).defrostKwEach).toBe(0);
@@ -263,13 +258,17 @@ describe('a chosen model', () => {
   it('never passes an estimate for a figure of the maker', () => {
     const luve = design({ ...chilled, settings: { purpose: 'chilled', catalogModel: 'F45HC 1402-10' } });
     expect(luve).toMatchObject({ airEach: 5300, areaEach: 22.1, fanKwEach: 0.415 });
-    expect(checks(luve)[0]).toBe(
-      '+ LU-VE F45HC 1402-10: 6,36 кВт в режиме камеры против нужных 5 кВт, запас 27 % (оценка по ряду, не данные производителя).',
-    );
+    expect(remarks(luve)[0]).toBe('+ coolerCapacity 45 1402 10 6,36 5 27');
     const settings: CoolerSettings = { catalogModel: 'BS-230/20A5' };
     const result = design({ ...chilled, t: 0, q0: 2, dtEvap: 8, settings });
     expect(result.model).toMatchObject({ capW: result.model!.m.qSc2W, calculated: true });
-    expect(checks(result)[1]).toMatch(/^! Продув DEKNA BS-230\/20A5 по оценке /);
+    expect(remarks(result)[1]).toMatch(/^! coolerThrow 230 /);
+    // Without names and figures, the remarks on estimated models say something else than those on stated ones.
+    const wordsOf = ({ remarks }: CoolerDesign, code: RemarkCode) =>
+      remarks.find((one) => one.code === code)!.text.replace(/[^а-яё]+/g, ' ');
+    const stated = design({ ...frozenStore, settings: { catalogModel: 'SBE-66-250L' } });
+    expect(wordsOf(luve, 'coolerCapacity')).not.toBe(wordsOf(stated, 'coolerCapacity'));
+    expect(wordsOf(result, 'coolerThrow')).not.toBe(wordsOf(stated, 'coolerThrow'));
   });
 
   it('is in order down to a reserve of −0.5 %', () => {
@@ -283,86 +282,46 @@ describe('a chosen model', () => {
         dtEvap: 8,
         settings: { catalogModel: 'BS-130/10A5' },
       });
-    expect(short(0.995).checks[0]!.ok).toBe(true);
-    expect(checks(short(0.9949))[0]).toBe(
-      '! DEKNA BS-130/10A5 не хватает мощности: 2,3 кВт против 2,31 кВт. Выберите модель крупнее или больше ВО.',
-    );
-    expect(checks(short(Number.POSITIVE_INFINITY))[0]).toBe(
-      '+ DEKNA BS-130/10A5: 2,3 кВт в режиме камеры против нужных 0 кВт (по каталогу).',
-    );
+    expect(short(0.995).remarks[0]!.level).toBe('ok');
+    expect(remarks(short(0.9949))[0]).toBe('! coolerCapacity 130 10 5 2,3 2,31');
+    expect(remarks(short(Number.POSITIVE_INFINITY))[0]).toBe('+ coolerCapacity 130 10 5 2,3 0');
   });
 });
 
-describe('checks', () => {
+describe('remarks', () => {
   const shed: RoofInput = { kind: 'shed', highM: 4.2, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
 
-  it.each<[about: string, change: Partial<Case>, text: string | undefined]>([
-    [
-      'Температура',
-      { t: 6.5 },
-      '! Температура 6,5 °C вне диапазона «Хранение охлаждённого (мясо, молочка)» (-2…6 °C): проверьте назначение.',
-    ],
-    [
-      'для камер выше',
-      { t: -2.5, settings: { catalogModel: 'SBE-41-130' } },
-      '! Sarbuz SBE-41-130 по каталогу — для камер выше -2 °C.',
-    ],
-    ['Продув Sarbuz', { throwM: 6.005, settings: { catalogModel: 'SBE-41-130' } }, undefined],
-    [
-      'велик',
-      { rh: 92, dtEvap: 7.5 },
-      '! ΔT 7,5 К велик для влажности 92 % (нужно около 5 К): ВО будет осушать воздух и сушить продукт.',
-    ],
-    ['велик', { rh: 92, dtEvap: 7 }, undefined],
-    ['Кратность', { settings: { circMax: 40 } }, '+ Кратность циркуляции 31 в час, норма 0–40.'],
-    ['Кратность', { settings: { circMin: 12 } }, '+ Кратность циркуляции 31 в час, норма 12–….'],
-    [
-      'Кратность',
-      { settings: { circMax: 30.5 } },
-      '! Кратность 31 в час выше 30,5: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).',
-    ],
-    [
-      'Скорость',
-      { settings: { vZoneMax: 0.35 } },
-      '! Скорость в рабочей зоне ≈ 0,38 м/с выше 0,35 м/с: увеличьте число ВО (меньше расход на каждый), выберите двухпоточный тип или текстильный воздуховод.',
-    ],
-    ['Продув', { throwM: 20 }, '+ Продув 20 м — в пределах 20 м для типа «Кубический (однопоточный)».'],
-    [
-      'Продув',
-      { throwM: 20.4 },
-      '! Продув 20,4 м длиннее 20 м для типа «Кубический (однопоточный)»: добавьте ряд ВО или встречную установку.',
-    ],
+  it.each<[code: RemarkCode, change: Partial<Case>, expected: string | undefined]>([
+    ['purposeRange', { t: 6.5 }, '! purposeRange 6,5 2 6'],
+    ['coolerLowestT', { t: -2.5, settings: { catalogModel: 'SBE-41-130' } }, '! coolerLowestT 41 130 2'],
+    ['coolerThrow', { throwM: 6.005, settings: { catalogModel: 'SBE-41-130' } }, undefined],
+    ['dtForHumidity', { rh: 92, dtEvap: 7.5 }, '! dtForHumidity 7,5 92 5'],
+    ['dtForHumidity', { rh: 92, dtEvap: 7 }, undefined],
+    ['circulation', { settings: { circMax: 40 } }, '+ circulation 31 0 40'],
+    ['circulation', { settings: { circMin: 12 } }, '+ circulation 31 12'],
+    ['circulation', { settings: { circMax: 30.5 } }, '! circulation 31 30,5'],
+    ['zoneSpeed', { settings: { vZoneMax: 0.35 } }, '! zoneSpeed 0,38 0,35'],
+    ['typeThrow', { throwM: 20 }, '+ typeThrow 20 20'],
+    ['typeThrow', { throwM: 20.4 }, '! typeThrow 20,4 20'],
     // The catalogue gives this model 25.3 m, its type 20 m.
     [
-      'Продув 24',
+      'typeThrow',
       { throwM: 24, settings: { catalogModel: 'BSF-350/135B7' } },
-      '+ Продув 24 м — в пределах 25,3 м для DEKNA BSF-350/135B7.',
+      '+ typeThrow 24 25,3 350 135 7',
     ],
-    ['не годится', { t: 1.5, settings: { type: 'agro', defrost: 'air' } }, undefined],
+    ['defrostTooCold', { t: 1.5, settings: { type: 'agro', defrost: 'air' } }, undefined],
+    ['defrostTooCold', { t: 1.5, settings: { defrost: 'air' } }, '! defrostTooCold 1,5'],
+    ['waterDefrost', { settings: { defrost: 'water' } }, '! waterDefrost'],
+    ['shockInStore', { settings: { type: 'shock' } }, '! shockInStore'],
+    ['lowProfile', { size: [12, 6, 3.5], settings: { type: 'lowProfile' } }, undefined],
     [
-      'не годится',
-      { t: 1.5, settings: { defrost: 'air' } },
-      '! Естественная (вентиляторами) не годится при 1,5 °C: ВО обмерзнет. Нужна электрическая оттайка или горячим газом.',
-    ],
-    [
-      'Водяную',
-      { settings: { defrost: 'water' } },
-      '! Водяную оттайку обычно применяют на крупных шок-фростерах и туннелях; нужен подвод воды и обогреваемый слив.',
-    ],
-    [
-      'Шок-фростер выбран',
-      { settings: { type: 'shock' } },
-      '! Шок-фростер выбран для камеры хранения: режим продукта — «хранение». Для шоковых камер задайте охлаждение или заморозку партий на вкладке «Продукт».',
-    ],
-    ['Низкопрофильные', { size: [12, 6, 3.5], settings: { type: 'lowProfile' } }, undefined],
-    [
-      'Низкопрофильные',
+      'lowProfile',
       { size: [12, 6, 3], room: { roof: shed }, settings: { type: 'lowProfile' } },
-      '! Низкопрофильные ВО — для камер с потолком до 3 м, а здесь 3,6 м (средняя высота под скатом).',
+      '! lowProfile 3 3,6',
     ],
-  ])('%s with %o', (about, change, text) => {
-    const found = checks(design({ ...chilled, ...change })).find((check) => check.includes(about));
-    expect(found).toBe(text);
+  ])('%s with %o', (code, change, expected) => {
+    const found = remarks(design({ ...chilled, ...change })).find((one) => one.includes(code));
+    expect(found).toBe(expected);
   });
 });
 

@@ -1,10 +1,11 @@
 // What the air coolers of one room must deliver, and what the chosen model gives there.
 import type { CoolerModel } from '../data/coolerModels.ts';
 import type { CoolerSettings, DefrostInput, FanMotor, FansInput } from '../records.ts';
+import type { Remark } from '../remark.ts';
 import { roofGeom } from '../room/roof.ts';
 import { decimalText, roundTo, roundUp } from '../text/numbers.ts';
 import { rho, round100, zoneVelocity } from './air.ts';
-import { type CoolerCheck, coolerChecks } from './checks.ts';
+import { checkCoolers } from './checks.ts';
 import { capacityW, findModel, isModelPoint } from './coolerCatalog.ts';
 import { fanKwPer1000 } from './coolerDefaults.ts';
 import { drawsPower } from './defrost.ts';
@@ -20,7 +21,7 @@ const AIR_HEAT = 1.005;
 const EC_SHARE = 0.7;
 
 export interface CoolerDesign extends CoolerFigures {
-  checks: CoolerCheck[];
+  remarks: Remark[];
   /** The requirement in one line, for the specification. */
   spec: string;
 }
@@ -28,7 +29,7 @@ export interface CoolerDesign extends CoolerFigures {
 export function designCoolers(...request: Parameters<typeof coolerFigures>): CoolerDesign {
   const figures = coolerFigures(...request);
   const [input] = request;
-  return { ...figures, checks: coolerChecks(figures, input), spec: requirementLine(figures, input.room) };
+  return { ...figures, remarks: checkCoolers(figures, input), spec: requirementLine(figures, input.room) };
 }
 
 /**

@@ -49,6 +49,8 @@ export interface CoolerType {
   jets: number;
   /** Fan power per 1000 m³/h of a small cooler, kW. */
   fanKwPer1000: number;
+  /** Lowest room temperature at which air alone defrosts them, °C; absent: that of the defrost kind. */
+  airDefrostFromC?: number;
   note: string;
 }
 
@@ -214,6 +216,7 @@ export const TYPES = rowsWithIds<CoolerTypeId, CoolerType>({
     v0: 7,
     jets: 1,
     fanKwPer1000: 0.065,
+    airDefrostFromC: 1, // the large surface
     note: 'Большая поверхность, малый ΔT, большой расход воздуха.',
   },
   shock: {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
-import { balanceFromCoolers } from '../coolers/design.ts';
+import { brief } from '../../../tools/testing/remarks.ts';
+import { balanceFromCoolers, type CoolerDesign } from '../coolers/design.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, CompressorChoice } from '../records.ts';
 import { balanceMatchesCoolers, chamberCoolerDesign } from './chamberCoolers.ts';
@@ -17,18 +18,19 @@ function designWith(catalogModel?: string, compressor?: CompressorChoice) {
 
 it('holds the coolers against the condensing unit', () => {
   const unit = (model: string) => ({ brand: 'Bitzer', model });
+  const held = ({ remarks }: CoolerDesign) =>
+    remarks
+      .filter(({ code }) => code === 'coolersWeakerThanUnit')
+      .map((one) => `${one.level}: ${brief(one)}`);
   // 18.62 kW are less than 18.70, but by no more than half a per cent.
-  expect(designWith('F45HC 1108-4', unit('4DES-5Y')).checks.at(-1)).toEqual({
-    ok: true,
-    text: 'ВО 18,62 кВт не меньше агрегата 18,70 кВт при кипении -5,0 °C.',
-  });
-  expect(designWith('SBE-44-240', unit('2CES-4Y')).checks.at(-1)).toEqual({
-    ok: false,
-    text: 'ВО слабее агрегата: 1 × SBE-44-240 = 9,97 кВт, агрегат даёт 11,42 кВт — кипение опустится ниже -5,0 °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).',
-  });
-  for (const design of [designWith('SBE-44-240'), designWith(undefined, unit('2CES-4Y'))]) {
-    expect(design.checks.filter(({ text }) => text.includes('агрегат'))).toEqual([]);
-  }
+  expect(held(designWith('F45HC 1108-4', unit('4DES-5Y')))).toEqual([
+    'ok: coolersWeakerThanUnit 18,62 18,70 5,0',
+  ]);
+  expect(held(designWith('SBE-44-240', unit('2CES-4Y')))).toEqual([
+    'warn: coolersWeakerThanUnit 1 44 240 9,97 11,42 5,0',
+  ]);
+  expect(held(designWith('SBE-44-240'))).toEqual([]);
+  expect(held(designWith(undefined, unit('2CES-4Y')))).toEqual([]);
 });
 
 it('compares the balance with the designed coolers', () => {

@@ -3,6 +3,7 @@ import { findModel } from '../coolers/coolerCatalog.ts';
 import { coolerDimensions } from '../coolers/dimensions.ts';
 import { overlaps, type PlanRect, rectInside, TINY, widened } from '../plan/rects.ts';
 import type { Equipment } from '../refrigeration/equipment.ts';
+import { type Remark, type RemarkCode, remark } from '../remark.ts';
 import { isAlongX } from '../room/surfaces.ts';
 import { num } from '../text/numbers.ts';
 import {
@@ -25,25 +26,36 @@ export function coolerClashes(
   coolers: readonly CoolerSpot[],
   equipment: Equipment,
   around: CoolerSurroundings,
-): string[] {
-  const numbersOf = (isFaulty: (spot: CoolerSpot) => boolean) =>
-    coolers.flatMap((spot, i) => (isFaulty(spot) ? [`ВО${i + 1}`] : [])).join(', ');
-  const overDoor = numbersOf((spot) => {
-    const lowest = around.hangingAt(spot) - OVER_DOOR_M;
-    return doorsUnder(spot, around).some(({ height }) => height > lowest);
-  });
-  const atRoom = numbersOf((spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around));
-  const crowded = crowdedNote(coolers, around.rect, equipment);
+): Remark[] {
+  const remarksOn = (
+    code: RemarkCode,
+    isFaulty: (spot: CoolerSpot) => boolean,
+    textOf: (which: string) => string,
+  ): Remark[] => {
+    const which = coolers.flatMap((spot, i) => (isFaulty(spot) ? [`ВО${i + 1}`] : [])).join(', ');
+    return which ? [remark(code, textOf(which))] : [];
+  };
+  const crowded = crowdedText(coolers, around.rect, equipment);
   const lengthM = lengthOf(coolers, equipment);
   const room = widened(around.rect, IN_WALL_M);
-  const inWall = numbersOf((spot) => !rectInside(bodyOf(spot, lengthM), room));
-  const tooNear =
-    crowded ??
-    (inWall && `В стену заходит ${inWall}: передвиньте к середине стены или возьмите модель короче.`);
   return [
-    ...(tooNear ? [tooNear] : []),
-    ...(overDoor ? [`Над дверью висит ${overDoor}: передвиньте воздухоохладитель или дверь.`] : []),
-    ...(atRoom ? [`Над помещением внутри камеры или вплотную к нему дует ${atRoom}: передвиньте.`] : []),
+    ...(crowded
+      ? [remark('coolersMeet', crowded)]
+      : remarksOn(
+          'coolerInWall',
+          (spot) => !rectInside(bodyOf(spot, lengthM), room),
+          (which) => `В стену заходит ${which}: передвиньте к середине стены или возьмите модель короче.`,
+        )),
+    ...remarksOn(
+      'coolerOverDoor',
+      (spot) => doorsUnder(spot, around).some(({ height }) => height > around.hangingAt(spot) - OVER_DOOR_M),
+      (which) => `Над дверью висит ${which}: передвиньте воздухоохладитель или дверь.`,
+    ),
+    ...remarksOn(
+      'coolerOverRoom',
+      (spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around),
+      (which) => `Над помещением внутри камеры или вплотную к нему дует ${which}: передвиньте.`,
+    ),
   ];
 }
 
@@ -53,7 +65,7 @@ function lengthOf(coolers: readonly CoolerSpot[], { cooler }: Equipment): number
 }
 
 /** Coolers that reach into each other on their wall or in their row. */
-function crowdedNote(
+function crowdedText(
   coolers: readonly CoolerSpot[],
   rect: CoolerSurroundings['rect'],
   equipment: Equipment,

@@ -87,7 +87,7 @@ describe('in the machine room', () => {
     const { outdoorUnit } = dropUnit(withMachineRoom(), 'б', { x: 26.04, y: -1.5 })!;
     expect(outdoorUnit).toEqual({ x: 14, y: -1.5 });
     const plan = unitPlan(withMachineRoom({ outdoorUnit: outdoorUnit! }));
-    expect(plan.notes).toContain('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
+    expect(plan.remarks).toMatchObject([{ code: 'unitOutsideMachineRoom' }]);
   });
 
   it.each([

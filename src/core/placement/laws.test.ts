@@ -53,15 +53,12 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
       ...ground.filter(({ auto }) => !auto.outdoor),
       ...ground.filter(({ auto }) => auto.outdoor),
     ];
-    for (const [i, { auto, notes, outdoor, machine }] of inTurn.entries()) {
+    for (const [i, { auto, remarks, outdoor, machine }] of inTurn.entries()) {
       const isCrowded = inTurn
         .slice(0, i)
         .some((other) => pipeDistance(other.outdoor, outdoor) < 1.79 - 1e-9);
       if (!auto.outdoor || !isCrowded) continue;
-      const place = machine
-        ? 'В агрегатной не хватает места'
-        : 'Агрегат стоит на месте агрегата другой камеры';
-      expect(notes.join()).toContain(place);
+      expect(remarks.map(({ code }) => code)).toContain(machine ? 'machineRoomFull' : 'unitAtUnit');
     }
   });
 

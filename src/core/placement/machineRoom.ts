@@ -2,6 +2,7 @@
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
+import { type Remark, remark } from '../remark.ts';
 import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
@@ -19,9 +20,6 @@ import {
 } from './unitSpots.ts';
 import { center, fromCorner, pipeDistance } from './wallRuns.ts';
 import type { OuterWall } from './warehouse.ts';
-
-export const FULL_MACHINE_ROOM =
-  'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».';
 
 /** Length of the pipes down to a condenser beside the wall, m. */
 const CONDENSER_DROP_M = 2;
@@ -49,28 +47,38 @@ export function machinePlan(
     ? { kind: 'free', ...fromCorner(rect, condenserSpot) }
     : condenserFor(piped.unit, room, ownWalls, request);
 
-  const clashes: string[] = [];
-  if (!spotFor(center(piped.coolers))) clashes.push(FULL_MACHINE_ROOM);
+  const remarks: Remark[] = [];
+  if (!spotFor(center(piped.coolers))) {
+    remarks.push(
+      remark(
+        'machineRoomFull',
+        'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».',
+      ),
+    );
+  }
   if (byHand && (!pointInRooms(byHand, [room], 0) || !isClear(byHand, innerRooms))) {
-    clashes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
+    remarks.push(
+      remark('unitOutsideMachineRoom', 'Агрегат поставлен вне агрегатной — перетащите его в агрегатную.'),
+    );
   } else if (byHand && !isFree(byHand, taken)) {
-    clashes.push('Агрегат стоит на месте агрегата другой камеры — перетащите его.');
+    remarks.push(remark('unitAtUnit', 'Агрегат стоит на месте агрегата другой камеры — перетащите его.'));
   }
-  if (condenserSpot) clashes.push(...condenserClashes(condenser, room, request));
+  if (condenserSpot) remarks.push(...condenserClashes(condenser, room, request));
   if (!isClear(condenser, warehouse.besideSteel)) {
-    clashes.push('Выносной конденсатор стоит на месте колонны или связи навеса — перетащите его.');
+    remarks.push(
+      remark('unitAtSteel', 'Выносной конденсатор стоит на месте колонны или связи навеса — перетащите его.'),
+    );
   }
-  const notes: string[] = [];
   if (condenser.kind === 'roof') {
     const why =
       ownWalls.length > 0 ? 'У наружных стен агрегатной нет места' : 'У агрегатной нет наружной стены';
-    notes.push(`${why} — выносной конденсатор поставлен на кровлю над ней.`);
+    const text = `${why} — выносной конденсатор поставлен на кровлю над ней.`;
+    remarks.push(remark('unitOnRoof', text, 'info'));
   }
   return {
     ...piped,
     isAuto: !byHand && !condenserSpot,
-    clashes,
-    notes,
+    remarks,
     machine: { roomId: room.id, condenser, ...condenserLine(piped.unit, condenser, room) },
   };
 }
@@ -80,18 +88,21 @@ function condenserClashes(
   condenser: PlanPoint,
   room: PlanRect,
   { taken, warehouse: { places, building, doorways } }: RoomToPlan,
-): string[] {
+): Remark[] {
   if (!isClear(condenser, building ? [...places, building.hall] : places)) {
-    return ['Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.'];
+    const text = 'Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.';
+    return [remark('unitInRoom', text)];
   }
-  return [
-    ...(isClear(condenser, doorways)
-      ? []
-      : ['Выносной конденсатор стоит перед дверью — перетащите его в сторону.']),
-    ...(isFree(condenser, outsideOf(room, taken))
-      ? []
-      : ['Выносной конденсатор стоит на месте другого агрегата или конденсатора — перетащите его.']),
-  ];
+  const remarks: Remark[] = [];
+  if (!isClear(condenser, doorways)) {
+    const text = 'Выносной конденсатор стоит перед дверью — перетащите его в сторону.';
+    remarks.push(remark('unitBeforeDoor', text));
+  }
+  if (!isFree(condenser, outsideOf(room, taken))) {
+    const text = 'Выносной конденсатор стоит на месте другого агрегата или конденсатора — перетащите его.';
+    remarks.push(remark('unitAtUnit', text));
+  }
+  return remarks;
 }
 
 /**

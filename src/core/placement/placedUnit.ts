@@ -2,6 +2,7 @@
 import type { ChamberRect } from '../plan/places.ts';
 import type { PlanPoint } from '../records.ts';
 import type { CoolerMount, Equipment } from '../refrigeration/equipment.ts';
+import type { Remark } from '../remark.ts';
 import type { Path, PipedCoolers } from './routes.ts';
 import type { UnitSpot } from './unitSpots.ts';
 import type { Warehouse } from './warehouse.ts';
@@ -19,9 +20,7 @@ export interface RoomToPlan {
 export interface PlacedUnit extends PipedCoolers {
   /** The program chose the place of the unit. */
   isAuto: boolean;
-  /** What stands where something else stands already. */
-  clashes: string[];
-  notes: string[];
+  remarks: Remark[];
   machine?: MachinePart;
 }
 

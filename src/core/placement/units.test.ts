@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { brief } from '../../../tools/testing/remarks.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
@@ -44,6 +45,8 @@ function plansOf(chambers: readonly AnyChamber[]): readonly UnitPlan[] {
   return planWarehouse(chambers).plans;
 }
 
+/** Remarks by code and figures. */
+const said = ({ remarks }: UnitPlan) => remarks.map(brief);
 const near = (value: number) => expect.closeTo(value, 9);
 const at = (x: number, y: number) => expect.objectContaining({ x: near(x), y: near(y) });
 const atWall = (x: number, y: number, pos: number) =>
@@ -94,8 +97,8 @@ it('lays one pipe along the wall of several coolers, whichever way the room lies
 it('keeps two units apart on the only outer wall', () => {
   const rooms = [chamber('а', [0, 0], [12, 6, 4]), chamber('б', [0, 6], [12, 6, 4])];
   expect(plansOf(withStreet(rooms, 'а.wallB'))).toMatchObject([
-    { outdoor: at(0.5, -1), routeM: 9, notes: [] },
-    { outdoor: atWall(9.72, -1, 0.81), routeM: 16.8, notes: [] },
+    { outdoor: at(0.5, -1), routeM: 9, remarks: [] },
+    { outdoor: atWall(9.72, -1, 0.81), routeM: 16.8, remarks: [] },
   ]);
 });
 
@@ -133,20 +136,16 @@ it('blows from both ends of a long room, and stretches the pipes to a length set
 
 it.each([
   { model: 'BSF-350/135B7', reach: 25.3, far: undefined },
-  {
-    model: 'SBE-66-250L',
-    reach: 17,
-    far: 'Продув 24 м длиннее допустимых 20 м: часть камеры будет плохо обдуваться. Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.',
-  },
+  { model: 'SBE-66-250L', reach: 17, far: 'throwTooLong 24 20' },
 ])('lets $model blow over 24 m if it reaches $reach m', ({ model, far }) => {
-  const notes = (limit: { throwM?: number }) => {
+  const tooLong = (limit: { throwM?: number }) => {
     const coolers = [{ wall: 'wallA' as const, pos: 0.5 }];
     const equipment = { cooler: { catalogModel: model }, coolers, ...limit };
     const [plan] = plansOf(syncLinks([chamber('к', [0, 0], [24, 6, 6], equipment)]));
-    return plan!.notes.filter((text) => text.startsWith('Продув'));
+    return said(plan!).filter((one) => one.startsWith('throwTooLong'));
   };
-  expect(notes({})).toEqual(far ? [far] : []);
-  expect(notes({ throwM: 20 })).toHaveLength(1);
+  expect(tooLong({})).toEqual(far ? [far] : []);
+  expect(tooLong({ throwM: 20 })).toHaveLength(1);
 });
 
 it.each([
@@ -160,7 +159,7 @@ it.each([
     evaporators: 4,
     rows: { 8: 2, 24: 2 },
     throwM: 24,
-    note: 'Продув 24 м в каждую сторону длиннее допустимых 8 м: часть камеры будет плохо обдуваться. Добавьте ряд воздухоохладителей.',
+    note: 'throwTooLong 24 8',
   },
 ] as { what: string; size: Size; evaporators?: number; rows: object; throwM: number; note?: string }[])(
   'hangs coolers in rows under the ceiling: $what',
@@ -176,33 +175,29 @@ it.each([
     );
     expect(counted).toEqual(rows);
     expect(plan!.throwM).toBeCloseTo(throwM, 9);
-    expect(plan!.notes.filter((text) => text.startsWith('Продув'))).toEqual(note ? [note] : []);
+    expect(said(plan!).filter((one) => one.startsWith('throwTooLong'))).toEqual(note ? [note] : []);
   },
 );
 
 it.each([
   // BS-350/70A10 is 2.82 m long.
   { evaporators: 3, model: 'BS-350/70A10' },
-  {
-    evaporators: 4,
-    model: 'BS-350/70A10',
-    note: /BS-350\/70A10 длиной 2,82 м, а между их серединами 2,25 м/,
-  },
+  { evaporators: 4, model: 'BS-350/70A10', note: 'coolersMeet 350 70 10 2,82 2,25' },
   { evaporators: 5 },
-  { evaporators: 6, note: /каждый длиной около 1,6 м, а между их серединами 1,5 м/ },
+  { evaporators: 6, note: 'coolersMeet 1,6 1,5' },
 ])('says that $evaporators coolers on 9 m reach into each other: $note', ({ evaporators, model, note }) => {
   const cooler = model ? { catalogModel: model } : {};
   const [plan] = plansOf(syncLinks([chamber('к', [0, 0], [12, 9, 4], { evaporators, cooler })]));
-  expect(plan!.notes).toEqual(note ? [expect.stringMatching(note)] : []);
+  expect(said(plan!)).toEqual(note ? [note] : []);
 });
 
 it('fills a small machine room and says when it is full', () => {
   const rooms = [0, 12, 24].map((x) => chamber(`к${x}`, [x, 0], [12, 6, 4]));
-  const small = 'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».';
+  const small = { code: 'machineRoomFull', level: 'warn' };
   expect(plansOf(syncLinks([...rooms, machineRoom([12, 6], [3, 2.4, 3])]))).toMatchObject([
-    { outdoor: at(12.8, 6.8), notes: [], machine: { condenser: at(11, 6.8), routeM: 3.8 } },
-    { outdoor: at(13.5, 7.2), notes: [small] },
-    { outdoor: at(13.5, 7.2), notes: [small] },
+    { outdoor: at(12.8, 6.8), remarks: [], machine: { condenser: at(11, 6.8), routeM: 3.8 } },
+    { outdoor: at(13.5, 7.2), remarks: [small] },
+    { outdoor: at(13.5, 7.2), remarks: [small] },
   ]);
 });
 
@@ -218,13 +213,10 @@ it('puts condensers onto the roof once the walls of the machine room are full', 
     'roof',
     'roof',
   ]);
-  expect(plans[7]!.notes).toContain(
-    'У наружных стен агрегатной нет места — выносной конденсатор поставлен на кровлю над ней.',
-  );
   expect(plans[7]!.machine!.routeM).toBe(4);
-  expect(plansOf(withStreet(all))[0]!.notes).toContain(
-    'У агрегатной нет наружной стены — выносной конденсатор поставлен на кровлю над ней.',
-  );
+  // It says why: no place at the walls, or no wall to the street.
+  const reason = ({ remarks }: UnitPlan) => remarks.find(({ code }) => code === 'unitOnRoof')!.text;
+  expect(reason(plans[7]!)).not.toBe(reason(plansOf(withStreet(all))[0]!));
 });
 
 it('uses the roof where no wall faces the street', () => {
@@ -239,10 +231,8 @@ it('uses the roof where no wall faces the street', () => {
     branchM: 6,
   });
   expect(plan.route).toHaveLength(2);
-  expect(plan.notes).toEqual([
-    'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.',
-  ]);
-  expect(planWith({ outdoorUnit: 'roof' })).toMatchObject({ outdoor: plan.outdoor, notes: [] });
+  expect(plan.remarks).toMatchObject([{ code: 'unitOnRoof', level: 'info' }]);
+  expect(planWith({ outdoorUnit: 'roof' })).toMatchObject({ outdoor: plan.outdoor, remarks: [] });
 });
 
 it('puts no unit before a door or into a wall that meets its own', () => {
@@ -254,19 +244,9 @@ it('puts no unit before a door or into a wall that meets its own', () => {
 });
 
 it.each([
-  {
-    where: 'inside a room',
-    outdoorUnit: { x: 3, y: 3 },
-    spot: [15, 3],
-    note: /^Агрегат стоит внутри камеры/,
-  },
-  { where: 'at another unit', outdoorUnit: { x: -6, y: -1 }, spot: [6, -1], note: /^Агрегат стоит на месте/ },
-  {
-    where: 'far away',
-    outdoorUnit: { x: 3, y: -30 },
-    spot: [15, -30],
-    note: /^Трасса 41,5 м — длиннее 30 м/,
-  },
+  { where: 'inside a room', outdoorUnit: { x: 3, y: 3 }, spot: [15, 3], note: 'unitInRoom' },
+  { where: 'at another unit', outdoorUnit: { x: -6, y: -1 }, spot: [6, -1], note: 'unitAtUnit' },
+  { where: 'far away', outdoorUnit: { x: 3, y: -30 }, spot: [15, -30], note: 'pipesLong 41,5 30' },
   {
     where: 'at a wall of a room that is gone',
     outdoorUnit: { chamberId: '?', wall: 'wallB', pos: 0.5 },
@@ -280,7 +260,7 @@ it.each([
     });
     const plan = plansOf(syncLinks([first, chamber('б', [12, 0], [12, 6, 4], { outdoorUnit })]))[1]!;
     expect(plan.outdoor).toEqual(at(x, y));
-    expect(plan.notes).toEqual('note' in expected ? [expect.stringMatching(expected.note)] : []);
+    expect(said(plan)).toEqual('note' in expected ? [expected.note] : []);
   },
 );
 
@@ -302,33 +282,33 @@ it('hangs coolers clear of doors, walls, each other and a box, or says so', () =
   // The door is in the middle of wall A.
   const clashesAt = (pos: number) => {
     const byHand = room('к', [0, 0], [12, 6, 3], { equipment: { coolers: [{ wall: 'wallA', pos }] } });
-    return plansOf(syncLinks([byHand]))[0]!.clashes;
+    return said(plansOf(syncLinks([byHand]))[0]!);
   };
-  expect(clashesAt(0.6)).toEqual(['Над дверью висит ВО1: передвиньте воздухоохладитель или дверь.']);
-  expect(clashesAt(0.95)).toEqual([
-    'В стену заходит ВО1: передвиньте к середине стены или возьмите модель короче.',
-  ]);
+  expect(clashesAt(0.6)).toEqual(['coolerOverDoor 1']);
+  expect(clashesAt(0.95)).toEqual(['coolerInWall 1']);
   expect(clashesAt(0.85)).toEqual([]);
   // Across the room, too.
   const acrossAt = (across: number) => {
     const coolers = [{ wall: 'wallB' as const, pos: 0.5, across }];
     const byHand = room('к', [0, 0], [12, 8, 5], { equipment: { cooler: { purpose: 'dispatch' }, coolers } });
-    return plansOf(syncLinks([byHand]))[0]!.clashes;
+    return said(plansOf(syncLinks([byHand]))[0]!);
   };
-  expect(acrossAt(0.02)).toEqual([expect.stringMatching(/^В стену заходит ВО1/)]);
+  expect(acrossAt(0.02)).toEqual(['coolerInWall 1']);
   expect(acrossAt(0.1)).toEqual([]);
 });
 
 it('counts the height over a door from the trusses on which the coolers hang', () => {
   const roof = { kind: 'gable', highM: 6.5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
-  const equipment = { coolers: [{ wall: 'wallA' as const, pos: 0.55 }] };
+  const equipment = { coolers: [{ wall: 'wallA' as const, pos: 0.55 }], throwM: 24 };
   const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
   const clashesUnder = (z: number) =>
-    plansOf(
-      workingChambers(hall, undefined, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }),
-    )[0]!.clashes;
+    said(
+      plansOf(
+        workingChambers(hall, undefined, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }),
+      )[0]!,
+    );
   expect(clashesUnder(4.3)).toEqual([]);
-  expect(clashesUnder(3.7)).toEqual([expect.stringMatching(/^Над дверью висит ВО1/)]);
+  expect(clashesUnder(3.7)).toEqual(['coolerOverDoor 1']);
 });
 
 it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {
@@ -338,7 +318,7 @@ it('gives a unit a new place where a room was drawn at its wall, and a condenser
   expect(moved).toMatchObject({
     outdoor: { anchor: { wall: 'wallA' } },
     auto: { outdoor: true },
-    clashes: [],
+    remarks: [],
   });
   // The only free wall of the machine room has a room half a metre before it.
   const beside = [machineRoom([12, 0], [6, 6, 3]), room('г', [18.5, 0], [6, 6, 4])];

@@ -9,6 +9,7 @@ import { type PlanRect, TINY, widened } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlacedRoom, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
+import { type Remark, remark } from '../remark.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 import { coolerClashes } from './coolerClashes.ts';
@@ -44,10 +45,8 @@ export interface UnitPlan extends PipeRoute {
   throwM: number;
   /** Whether the program placed the coolers, and the unit. */
   auto: { coolers: boolean; outdoor: boolean };
-  /** Notes for the engineer, where something could not be placed well. */
-  notes: string[];
-  /** Those of them on what stands where something else stands already. */
-  clashes: string[];
+  /** Where something could not be placed well; faults are those that stand where something else stands already. */
+  remarks: Remark[];
   /** What stands in the machine room; absent for a unit that stands elsewhere. */
   machine?: MachinePart;
 }
@@ -174,11 +173,8 @@ function planRoom(warehouse: Warehouse, { id, input }: PlacedRoom, taken: readon
     pipes.routeM = roundTo(pipes.routeM + unitOffset(equipment), 0.1);
     pipes.pipeM = roundTo(pipes.pipeM + unitOffset(equipment), 0.1);
   }
-  const notes = [...placed.clashes, ...placed.notes];
   const throwM = throwOf(coolers, rect);
-  const inTheWay = coolerClashes(coolers, equipment, around);
   const reachM = reachOf(equipment, mount);
-  const tooFar = throwM > reachM + TINY;
   const longRoute = `Трасса ${decimalText(pipes.routeM)} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
   return {
     chamberId: id,
@@ -187,14 +183,12 @@ function planRoom(warehouse: Warehouse, { id, input }: PlacedRoom, taken: readon
     ...pipes,
     throwM,
     auto: { coolers: !equipment.coolers?.length, outdoor: isAuto },
-    notes: [
-      ...(machine ? notes : []),
-      ...inTheWay,
-      ...(tooFar ? [throwNote(throwM, { ...mount, throwM: reachM }, !machine)] : []),
-      ...(machine ? [] : notes),
-      ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
+    remarks: [
+      ...placed.remarks,
+      ...coolerClashes(coolers, equipment, around),
+      ...(throwM > reachM + TINY ? [remark('throwTooLong', throwText(throwM, reachM, mount), 'info')] : []),
+      ...(pipes.routeM > LONG_ROUTE_M ? [remark('pipesLong', longRoute, 'info')] : []),
     ],
-    clashes: [...placed.clashes, ...inTheWay],
     ...(machine && { machine }),
   };
 }
@@ -204,13 +198,12 @@ function reachOf({ throwM, cooler }: Equipment, mount: CoolerMount): number {
   return throwM ?? Math.max(mount.throwM, findModel(cooler?.catalogModel)?.throwM ?? 0);
 }
 
-function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, withAdvice: boolean): string {
-  const sides = withAdvice && ceiling ? ' в каждую сторону' : '';
+function throwText(throwM: number, allowedM: number, { ceiling }: CoolerMount): string {
+  const sides = ceiling ? ' в каждую сторону' : '';
   const advice = ceiling
-    ? ' Добавьте ряд воздухоохладителей.'
-    : ' Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.';
-  const fault = `Продув ${decimalText(roundTo(throwM, 0.1))} м${sides} длиннее допустимых ${decimalText(allowed)} м`;
-  return `${fault}: часть камеры будет плохо обдуваться.${withAdvice ? advice : ''}`;
+    ? 'Добавьте ряд воздухоохладителей.'
+    : 'Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.';
+  return `Продув ${decimalText(roundTo(throwM, 0.1))} м${sides} длиннее допустимых ${decimalText(allowedM)} м: часть камеры будет плохо обдуваться. ${advice}`;
 }
 
 /** The unit beside a wall, on the roof or where the engineer put it. */
@@ -221,26 +214,38 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   const isAuto = equipment.outdoorUnit === undefined;
   if (unit.kind === 'roof') {
     const noWall = 'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.';
-    return { ...piped, isAuto, clashes: [], notes: isAuto ? [noWall] : [] };
+    return { ...piped, isAuto, remarks: isAuto ? [remark('unitOnRoof', noWall, 'info')] : [] };
   }
-  const clashes: string[] = [];
+  const remarks: Remark[] = [];
   const { places, doorways, building } = warehouse;
   if (!isClear(unit, places)) {
-    clashes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
+    remarks.push(remark('unitInRoom', 'Агрегат стоит внутри камеры на плане — перетащите его наружу.'));
   } else if (!isClear(unit, doorways)) {
-    clashes.push('Агрегат стоит перед дверью — перетащите его в сторону.');
+    remarks.push(remark('unitBeforeDoor', 'Агрегат стоит перед дверью — перетащите его в сторону.'));
   }
   if (building && !isClear(unit, [building.hall])) {
-    clashes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
+    remarks.push(
+      remark(
+        'unitInOldBuilding',
+        'Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».',
+      ),
+    );
   }
   if (!isClear(unit, warehouse.besideSteel)) {
-    clashes.push('Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.');
+    remarks.push(
+      remark('unitAtSteel', 'Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.'),
+    );
   }
   if (!isFree(unit, taken)) {
     const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';
-    clashes.push(`Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`);
+    remarks.push(
+      remark(
+        'unitAtUnit',
+        `Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`,
+      ),
+    );
   }
-  return { ...piped, isAuto, clashes, notes: [] };
+  return { ...piped, isAuto, remarks };
 }
 
 function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: RoomToPlan): UnitCandidate[] {

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { brief } from '../../../tools/testing/remarks.ts';
 import type { ChamberInput, DefrostKindId, RoomInput } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import type { PlannedEquipment } from './equipment.ts';
@@ -178,54 +179,44 @@ it('gives each compressor its heater and two dampers', () => {
 });
 
 describe('warns of', () => {
-  const texts = (...request: Parameters<typeof designWithCycle>) =>
+  const codes = (...request: Parameters<typeof designWithCycle>) =>
     designWithCycle(...request)
-      .unit.issues.filter(({ code }) => code === 'pipes' || code === 'hot-gas' || code === 'leak')
-      .map(({ text }) => text);
+      .unit.remarks.map(({ code }) => code)
+      .filter((code) => code === 'pipesTooThin' || code === 'hotGasOption' || code === 'leakDetector');
 
   it('pipes that no tube of the table is wide enough for', () => {
     const freezer = room({ tRoom: -20 }, 32);
-    expect(texts(freezer, load(50), { pipeLength: 30 }, PropsSI)).toEqual([]);
-    expect(texts(freezer, load(150), { pipeLength: 60 }, PropsSI)).toEqual([
-      expect.stringMatching(
-        /^всасывающая труба: и в самой толстой из таблицы, 3 1\/8″ \(79,38\), [\d,]+ м\/с, потеря [\d,]+ К при норме 4…12 м\/с, потеря ≤ 1 К — подобрать отдельно/,
-      ),
-    ]);
+    expect(codes(freezer, load(50), { pipeLength: 30 }, PropsSI)).toEqual([]);
+    expect(codes(freezer, load(150), { pipeLength: 60 }, PropsSI)).toEqual(['pipesTooThin']);
   });
 
   it('hot gas for coolers that defrost another way', () => {
     const options = { hotGasDefrost: true };
     const withDefrost = (defrost: DefrostKindId) =>
-      texts(room({ tRoom: -20 }, 32), load(10), { options, cooler: { defrost } });
+      codes(room({ tRoom: -20 }, 32), load(10), { options, cooler: { defrost } });
     expect(withDefrost('hotGas')).toEqual([]);
-    expect(withDefrost('electric')).toEqual([
-      'включена опция «Оттайка горячим газом», а у воздухоохладителей — «Электрическая (ТЭНы)»: снимите опцию или смените оттайку на шаге «Воздухоохладители»',
-    ]);
+    expect(withDefrost('electric')).toEqual(['hotGasOption']);
   });
 
   it('a leak detector that was taken out before the refrigerant asked for one', () => {
     const withDetector = (leakDetector: boolean, refrigerant: 'R507A' | 'R290') =>
-      texts(room({}, 30), load(10), { options: { leakDetector }, refrigerant, chargeKg: 12 });
+      codes(room({}, 30), load(10), { options: { leakDetector }, refrigerant, chargeKg: 12 });
     expect(withDetector(false, 'R507A')).toEqual([]);
     expect(withDetector(true, 'R290')).toEqual([]);
-    expect(withDetector(false, 'R290')).toEqual([
-      expect.stringMatching(
-        /^снята опция «Датчик утечки хладагента», а он обязателен .* больше практического/,
-      ),
-    ]);
+    expect(withDetector(false, 'R290')).toEqual(['leakDetector']);
   });
 });
 
 it('warns of coolers weaker than the compressors', () => {
-  const issue = (model: string) =>
+  const found = (model: string) =>
     designSystem(room({}, 30), load(10), {
       evaporators: 2,
       dtEvap: 7,
       cooler: { catalogModel: 'SBE-66-250L', catalogBrand: 'another maker' },
       compressor: { brand: 'Bitzer', model },
-    }).unit.issues.find(({ code }) => code === 'coolers');
-  expect(issue('4FES-5Y')).toBeUndefined();
-  expect(issue('6FE-44Y')!.text).toMatch(/^воздухоохладители слабее агрегата: 2 × SBE-66-250L = /);
+    }).unit.remarks.find(({ code }) => code === 'unitOverCoolers');
+  expect(found('4FES-5Y')).toBeUndefined();
+  expect(brief(found('6FE-44Y')!)).toMatch(/^unitOverCoolers 2 66 250 /);
 });
 
 it('leaves its arguments alone', () => {

@@ -19,8 +19,8 @@ import {
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
 import { orderedTubes, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
 import type { PropertyFunction } from './properties.ts';
+import { checkSystem } from './systemChecks.ts';
 import type { ExactCycle, RouteTubes, SystemFacts } from './systemFacts.ts';
-import { systemIssues } from './systemIssues.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
 import { type SystemRegime, systemRegime } from './unit/regime.ts';
@@ -98,7 +98,7 @@ export function designSystem(
     modulationByUser: equipment.options.inverter === true,
     ...(exact && { t2: exact.cycle.t2 }),
   });
-  unit.issues.push(...systemIssues(facts, unit, isOn));
+  unit.remarks.push(...checkSystem(facts, unit, isOn));
   const condenser = condenserDuty(unit, { qComp, power, qkNeed }, condenserMargin(equipment));
   return {
     t0,

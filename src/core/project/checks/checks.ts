@@ -9,14 +9,14 @@ import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
 import { isNamedIn } from '../../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
-import { REMARK_SCREENS, type Remark, remark } from '../../remark.ts';
+import { isFault, REMARK_SCREENS, type Remark, remark } from '../../remark.ts';
 import type { ScreenId } from '../../screens.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
 import { type ChamberStep, isChamberStep, LOAD_STEP, stageById } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
-import { type CheckItem, listed, ofObject, ofRoom } from './checkItem.ts';
+import { type CheckItem, listed, ofObject } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { placeChecks } from './placeChecks.ts';
 import { storageChecks } from './storageChecks.ts';
@@ -121,13 +121,11 @@ const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[
   return rooms.flatMap((room): CheckItem[] => {
     const system = systems.get(room.id);
     if (!system) return [];
-    const count = system.coolers.checks.filter(({ ok }) => !ok).length;
-    const issues = system.design.unit.issues.filter(({ level }) => level !== 'info');
+    const count = system.coolers.remarks.filter(isFault).length;
+    const failed = remark('coolersNotInOrder', `не пройдено проверок воздухоохладителей: ${count}`);
     return [
-      ...(count > 0
-        ? [ofRoom(room, 'coolers', `не пройдено проверок воздухоохладителей: ${count}`, count)]
-        : []),
-      ...issues.map(({ text }) => ofRoom(room, 'equipment', text)),
+      ...(count > 0 ? [listed({ ...failed, count }, room)] : []),
+      ...system.design.unit.remarks.filter(isFault).map((one) => listed(one, room)),
     ];
   });
 });

@@ -1,14 +1,13 @@
 // Things that stand in one place, or that are joined and should not be: rooms, their doors, the old building and the
 // equipment.
-import { FULL_MACHINE_ROOM } from '../../placement/machineRoom.ts';
 import { planWarehouse } from '../../placement/units.ts';
 import { machineRoomOf } from '../../placement/warehouse.ts';
 import { partitionsOf } from '../../plan/wallOwnership.ts';
 import type { ProjectState, WorkingChamber } from '../../records.ts';
-import { type Remark, remark } from '../../remark.ts';
+import { isFault, type Remark, remark } from '../../remark.ts';
 import { decimalText } from '../../text/numbers.ts';
 import { planOf } from '../planSpace.ts';
-import { type CheckItem, listed, ofRoom } from './checkItem.ts';
+import { type CheckItem, listed } from './checkItem.ts';
 import { planFaults } from './planFaults.ts';
 
 /** Rooms without a wall between them have one air: their temperatures differ by no more than this, K. */
@@ -22,11 +21,10 @@ export function placeChecks(
   const { chambers } = project;
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   return [
-    ...[...planFaults(planOf(project), chambers), ...partitionChecks(rooms)].map((one) =>
-      listed(one, byId.get(one.chamberId!)),
-    ),
+    ...planFaults(planOf(project), chambers),
+    ...partitionChecks(rooms),
     ...equipmentClashes(rooms),
-  ];
+  ].map((one) => listed(one, byId.get(one.chamberId!)));
 }
 
 /** Partitions that were left out between rooms that are not alike any more. */
@@ -49,17 +47,13 @@ function partitionChecks(rooms: readonly WorkingChamber[]): Remark[] {
 }
 
 /** Equipment that stands in the way; a machine room that is too small is named once for all its units. */
-function equipmentClashes(rooms: readonly WorkingChamber[]): CheckItem[] {
-  const byId = new Map(rooms.map((room) => [room.id, room]));
-  const { plans } = planWarehouse(rooms);
-  const clashes = plans.flatMap(({ chamberId, clashes: texts }) =>
-    texts.map((text) => ({ room: byId.get(chamberId)!, text })),
+function equipmentClashes(rooms: readonly WorkingChamber[]): Remark[] {
+  const faults = planWarehouse(rooms).plans.flatMap(({ chamberId, remarks }) =>
+    remarks.filter(isFault).map((one) => ({ ...one, chamberId })),
   );
-  const isFull = clashes.some(({ text }) => text === FULL_MACHINE_ROOM);
+  const full = faults.find(({ code }) => code === 'machineRoomFull');
   return [
-    ...(isFull ? [ofRoom(machineRoomOf(rooms)!, 'rooms', FULL_MACHINE_ROOM)] : []),
-    ...clashes
-      .filter(({ text }) => text !== FULL_MACHINE_ROOM)
-      .map(({ room, text }) => ofRoom(room, 'plan', text)),
+    ...(full ? [{ ...full, chamberId: machineRoomOf(rooms)!.id }] : []),
+    ...faults.filter(({ code }) => code !== 'machineRoomFull'),
   ];
 }

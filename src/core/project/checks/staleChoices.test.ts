@@ -8,6 +8,7 @@ import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../../records.ts';
 import { capacityAt } from '../../refrigeration/unit/capacity.ts';
 import { selectCompressors } from '../../refrigeration/unit/selection.ts';
+import { isFault } from '../../remark.ts';
 import { estimateOf, systemsOf } from '../derived.ts';
 import { choosePrice, hideLine, typePrice } from '../edits/costEdits.ts';
 import { editChamberInput } from '../edits/editInputs.ts';
@@ -178,13 +179,13 @@ it('names air coolers that are left over from a far larger load', () => {
         room.room.tRoom = room.room.tRoom < 0 ? 8 : -20;
       });
       const after = systemsOf(warmed).get(id)!.coolers;
-      const { model, qEach, checks } = after;
+      const { model, qEach, remarks } = after;
       const share = model!.capW / 1000 / qEach;
       const room = warmed.chambers.find((one) => one.id === id)!;
       const hasOther = rankModels(room.input, after).groups!.fit.length > 0;
       if (share > 0.99 && (share <= 2 || !hasOther)) continue;
       if (share > 2) tooLarge += 1;
-      const faults = checks.filter(({ ok }) => !ok).map(({ text }) => text);
+      const faults = remarks.filter(isFault).map(({ text }) => text);
       expect(faults.join(' '), `seed ${seed}, ${id}: ${share}`).toContain(fit.m.model);
     }
   }
@@ -195,9 +196,9 @@ it('says nothing where nobody has chosen anything', () => {
   for (let seed = 101; seed <= 110; seed++) {
     const project = projectOf(seed);
     const { stale } = estimateOf(project, PRICES);
-    const issues = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.issues);
+    const ofUnits = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.remarks);
     expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, remarks: [] });
-    expect(issues.filter(({ code }) => code === 'oversized' || code === 'leak')).toEqual([]);
+    expect(ofUnits.filter(({ code }) => code === 'unitTooLarge' || code === 'leakDetector')).toEqual([]);
     expect(manualOverrides(project, stale.gone)).toEqual([]);
   }
 });

@@ -4,7 +4,7 @@ import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import { balanceRemarks } from '../../loads/projectLoads.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unit/unitWords.ts';
-import type { RemarkCode } from '../../remark.ts';
+import { isFault, type RemarkCode } from '../../remark.ts';
 import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import { lowerFirst } from '../../text/words.ts';
@@ -84,21 +84,22 @@ const OF_MASS: readonly RemarkCode[] = [
 ];
 
 function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
-  const issues = eq.unit.issues.filter(
-    ({ level, code }) =>
-      level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
-  );
+  const ofUnit = eq.unit.remarks
+    .filter(isFault)
+    .filter(
+      ({ code }) => code !== 'unitTooSmall' && !(code === 'unitSeries' && comp?.motorWarn !== undefined),
+    );
   const { input } = c;
   const ofMass = balanceRemarks(input).filter(({ code }) => OF_MASS.includes(code));
   const texts = [
     ...input.products.flatMap((product) => slowBatchText(product, input)),
     ...ofMass.map(({ text }) => lowerFirst(text)),
-    ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
+    ...cd.remarks.filter(isFault).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
       : []),
     ...(comp?.motorWarn === undefined ? [] : [`компрессор ${comp.brand} ${comp.model}, ${comp.motorWarn}.`]),
-    ...issues.map(({ text }) => `агрегат: ${text}.`),
+    ...ofUnit.map(({ text }) => `агрегат: ${text}.`),
   ];
   return texts.map(decimalComma);
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import type { CompressorChoice } from '../../records.ts';
 import { outdoorInput } from '../../room/defaultInput.ts';
 import { choiceOf, modulationOf, type UnitRequest } from './unitChoice.ts';
@@ -18,8 +19,8 @@ const unit = (compressor: CompressorChoice, request: Partial<UnitRequest> = {}) 
     modulationByUser: false,
     ...request,
   });
-const issues = (config: ReturnType<typeof unit>) =>
-  config.issues.map(({ level, code }) => `${level} ${code}`);
+const remarks = (config: ReturnType<typeof unit>) =>
+  config.remarks.map(({ level, code }) => `${level} ${code}`);
 
 const SCROLL = { brand: 'Copeland', model: 'ZB45KQE' };
 const follow = { modulation: true, modulationByUser: true };
@@ -79,66 +80,54 @@ describe('what is wrong with a unit', () => {
 
   it.each<[string, CompressorChoice, Partial<UnitRequest>, string[]]>([
     ['a deficit of half a per cent', piston, { qCompKw: 9.1 / 0.995 }, []],
-    ['a larger one', piston, { qCompKw: 9.1 / 0.994 }, ['error undersized']],
+    ['a larger one', piston, { qCompKw: 9.1 / 0.994 }, ['error unitTooSmall']],
     ['twice the need', piston, { qCompKw: 9.1 / 2 }, []],
-    ['more than that', piston, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
+    ['more than that', piston, { qCompKw: 9.1 / 2.01 }, ['warn unitTooLarge']],
     ['the same with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2 }, []],
-    ['more than that with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
-    ['a need below all that is made', piston, { qCompKw: 0.5 }, ['warn oversized']],
+    ['more than that with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2.01 }, ['warn unitTooLarge']],
+    ['a need below all that is made', piston, { qCompKw: 0.5 }, ['warn unitTooLarge']],
     [
       'a refrigerant that nobody allows',
       piston,
       { refrigerant: 'R290' },
-      ['error refrigerant', 'error no-data'],
+      ['error unitRefrigerant', 'error unitWithoutData'],
     ],
-    ['a scroll beyond its series', SCROLL, { t0: -26 }, ['error duty', 'error undersized']],
-    ['a scroll near its limit', SCROLL, { t0: -22, qCompKw: 6 }, ['warn duty']],
-    ['a scroll of no model in the frost', { type: 'scroll' }, { t0: -26, qCompKw: 0 }, ['error duty']],
-    ['the same near the limit', { type: 'scroll' }, { t0: -22, qCompKw: 0 }, ['warn lt-scroll']],
+    ['a scroll beyond its series', SCROLL, { t0: -26 }, ['error unitSeries', 'error unitTooSmall']],
+    ['a scroll near its limit', SCROLL, { t0: -22, qCompKw: 6 }, ['warn unitSeries']],
+    ['a scroll of no model in the frost', { type: 'scroll' }, { t0: -26, qCompKw: 0 }, ['error unitSeries']],
+    ['the same near the limit', { type: 'scroll' }, { t0: -22, qCompKw: 0 }, ['warn unitSeries']],
     ['the same above it', { type: 'scroll' }, { t0: -20, qCompKw: 0 }, []],
-    ['no smooth control', { type: 'hermetic' }, { ...follow, qCompKw: 4 }, ['warn no-modulation']],
+    ['no smooth control', { type: 'hermetic' }, { ...follow, qCompKw: 4 }, ['warn unitNotModulated']],
     [
       'the same, asked for by the program',
       { type: 'hermetic' },
       { modulation: true, qCompKw: 4 },
-      ['info no-modulation'],
+      ['info unitNotModulated'],
     ],
     ['a discharge of 120 °C', piston, { t2: 120 }, []],
-    ['of 121 °C', piston, { t2: 121 }, ['warn discharge']],
-    ['of 136 °C', piston, { t2: 136 }, ['error discharge']],
+    ['of 121 °C', piston, { t2: 121 }, ['warn unitDischarge']],
+    ['of 136 °C', piston, { t2: 136 }, ['error unitDischarge']],
     // A room without load has no wrong number of compressors.
     ['no load', {}, { qCompKw: 0 }, []],
   ])('%s', (_, choice, request, expected) => {
-    expect(issues(unit(choice, request))).toEqual(expected);
+    expect(remarks(unit(choice, request))).toEqual(expected);
   });
 
   it.each<[CompressorChoice, number, string]>([
-    [{ count: 2 }, 250, 'модели Bitzer на 125 кВт в этом режиме нет: нужно 4 компрессора по 62,5 кВт'],
-    [
-      { count: 3 },
-      2,
-      'модели Bitzer на 0,7 кВт в этом режиме нет, самая малая больше: нагрузку 2 кВт закрывает один компрессор',
-    ],
-    // The smallest Bitzer gives 1720 W at −10/45.
-    [{}, 1, 'модели Bitzer на 1 кВт в этом режиме нет, самая малая больше: 2KES-05Y — 1,7 кВт, запас 72 %'],
-    [
-      { count: 2 },
-      1,
-      'модели Bitzer на 0,5 кВт в этом режиме нет, самая малая больше: хватит одного компрессора 2KES-05Y — 1,7 кВт, запас 72 %',
-    ],
-    [
-      {},
-      900,
-      'в каталоге Bitzer нет модели для этого режима и R507A: подберите в программе производителя или смените тип',
-    ],
-  ])('advises another number for %j and %f kW', (choice, qCompKw, text) => {
-    expect(unit(choice, { qCompKw }).issues).toEqual([{ level: 'warn', code: 'count', text }]);
+    [{ count: 2 }, 250, '125 4 62,5'],
+    [{ count: 3 }, 2, '0,7 2'],
+    // The smallest Bitzer, 2KES-05Y, gives 1720 W at −10/45.
+    [{}, 1, '1 2 05 1,7 72'],
+    [{ count: 2 }, 1, '0,5 2 05 1,7 72'],
+    [{}, 900, '507'], // none for this regime and R507A
+  ])('advises another number for %j and %f kW', (choice, qCompKw, figures) => {
+    expect(unit(choice, { qCompKw }).remarks.map(brief)).toEqual([`unitCount ${figures}`]);
   });
 
   it('speaks of one compressor and of several', () => {
-    const text = (count: number) => unit({ ...piston, count }, { qCompKw: 40 }).issues[0]!.text;
-    expect(text(1)).toBe('Bitzer 4FES-5Y даёт 9,1 кВт при нужных 40 кВт');
-    expect(text(2)).toBe('2 × Bitzer 4FES-5Y дают 18,2 кВт при нужных 40 кВт');
+    const said = (count: number) => brief(unit({ ...piston, count }, { qCompKw: 40 }).remarks[0]!);
+    expect(said(1)).toBe('unitTooSmall 4 5 9,1 40');
+    expect(said(2)).toBe('unitTooSmall 2 4 5 18,2 40');
   });
 });
 

@@ -1,5 +1,6 @@
 // The condensing unit of a room: its compressors and how their capacity is controlled.
 import type { ChamberInput } from '../../records.ts';
+import type { Remark } from '../../remark.ts';
 import { rounded } from '../../text/numbers.ts';
 import { equipmentOf } from '../equipment.ts';
 import { type CompressorCapacity, capacityAt } from './capacity.ts';
@@ -7,6 +8,7 @@ import { type DigitalTwin, TYPE_TEXT } from './compressors.ts';
 import { systemRegime } from './regime.ts';
 import { reservePct } from './selection.ts';
 import type { VfdRule } from './speedRules.ts';
+import { carryingCount, checkUnit } from './unitChecks.ts';
 import {
   choiceOf,
   type Modulation,
@@ -14,7 +16,6 @@ import {
   type ResolvedCompressor,
   type UnitRequest,
 } from './unitChoice.ts';
-import { carryingCount, type UnitIssue, unitIssues } from './unitIssues.ts';
 import { compressorsWord, onCompressors } from './unitWords.ts';
 
 /** Mains frequency, to which the rated capacity belongs. */
@@ -70,7 +71,7 @@ export interface UnitConfig extends ResolvedCompressor {
   blocked?: string;
   unitTitle: string;
   nodeTitle: string;
-  issues: UnitIssue[];
+  remarks: Remark[];
 }
 
 export function resolveUnit(request: UnitRequest): UnitConfig {
@@ -94,7 +95,7 @@ export function resolveUnit(request: UnitRequest): UnitConfig {
     ...(isBlocked && { blocked: modulation.why }),
     unitTitle: `Компрессорно-конденсаторный агрегат${count > 1 ? ` на ${onCompressors(count)}` : ''}`,
     nodeTitle: nodeTitle(control.control, count),
-    issues: unitIssues(request, choice, capacity, modulation),
+    remarks: checkUnit(request, choice, capacity, modulation),
   };
 }
 

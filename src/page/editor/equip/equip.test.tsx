@@ -11,6 +11,7 @@ import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/record
 import { DEFAULT_EQUIPMENT, equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { designSystem } from '../../../core/refrigeration/systemDesign.ts';
 import { selectCompressors } from '../../../core/refrigeration/unit/selection.ts';
+import { remark } from '../../../core/remark.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';
 import { BalanceEffectLine } from './coolers/BalanceEffectLine.tsx';
 import { CoolerModelCard } from './coolers/CoolerModelCard.tsx';
@@ -153,16 +154,13 @@ describe('the chosen model', () => {
     expect(textOf(renderToStaticMarkup(<CoolerStatusLine dsg={dsg} />))).toContain(
       '⚠ DEKNA BS-1 — нет в каталоге.',
     );
-    expect(dsg.checks[0]).toEqual({
-      ok: false,
-      text: 'DEKNA BS-1 — нет в каталоге: выберите другую модель.',
-    });
-    const { issues } = designSystem(
+    expect(dsg.remarks[0]).toMatchObject({ code: 'coolerUnknown', level: 'warn' });
+    const { remarks } = designSystem(
       input,
       { q0: 10, q0Daily: 10 },
       { compressor: { brand: 'Bitzer', model: '1' } },
     ).unit;
-    expect(issues[0]!.text).toBe('Bitzer 1 — нет в каталоге: выберите другую модель');
+    expect(remarks[0]!.code).toBe('unitUnknown');
   });
 
   it('is not blamed twice for its capacity', () => {
@@ -269,8 +267,12 @@ it('says what the figures of a compressor rest on', () => {
 });
 
 it('leaves to the line of the chosen compressor what that line says', () => {
-  const issue = (code: 'count' | 'duty' | 'digital', level: 'warn' | 'info') => ({ code, level, text: code });
-  const issues = [issue('count', 'warn'), issue('duty', 'warn'), issue('digital', 'info')];
-  expect(unitRemarks(issues, true)).toEqual({ infos: [issues[2]], warnings: [], count: issues[0] });
-  expect(unitRemarks(issues, false).warnings).toEqual([issues[1]]);
+  const [count, series, digital] = [
+    remark('unitCount', ''),
+    remark('unitSeries', ''),
+    remark('unitDigital', '', 'info'),
+  ];
+  const all = [count, series, digital];
+  expect(unitRemarks(all, true)).toEqual({ infos: [digital], warnings: [], count });
+  expect(unitRemarks(all, false).warnings).toEqual([series]);
 });

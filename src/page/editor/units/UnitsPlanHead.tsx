@@ -37,7 +37,7 @@ export function UnitsPlanHead({ editor }: EditorProps) {
     if (plan) return ` · ВО ${plan.coolers.length} шт · трасса ${numFixed(plan.routeM, 1)} м`;
     return doorsOf(input).length > 0 ? ' · без холода, только двери' : ' · без холода и без своих дверей';
   };
-  const notes = plan?.notes ?? [];
+  const notes = plan?.remarks.map(({ text }) => text) ?? [];
   return (
     <div className={styles.bar}>
       <span>

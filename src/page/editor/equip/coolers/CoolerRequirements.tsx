@@ -1,6 +1,7 @@
 import type { CoolerDesign } from '../../../../core/coolers/design.ts';
 import { fanMotor } from '../../../../core/coolers/designedCoolers.ts';
 import type { ChamberInput } from '../../../../core/records.ts';
+import { isFault } from '../../../../core/remark.ts';
 import { decimalText, numFixed } from '../../../../core/text/numbers.ts';
 import { lowerFirst } from '../../../../core/text/words.ts';
 import { classes } from '../../../kit/classes.ts';
@@ -14,16 +15,16 @@ import styles from '../Specification.module.css';
 
 /** What the coolers of the room have to deliver, whether that is in order, and how it is ordered. */
 export function CoolerRequirements({ input, dsg }: { input: ChamberInput; dsg: CoolerDesign }) {
-  const { r, checks, spec, count, dtAir, model } = dsg;
+  const { r, remarks, spec, count, dtAir, model } = dsg;
   const { type, defrost } = input.equipment?.cooler ?? {};
-  const remarks = checks.filter(({ ok }) => !ok).length;
+  const faults = remarks.filter(isFault).length;
   const isOldLine = r.purpose.id === 'auto' && !type && !defrost;
   return (
     <FieldSection title="Требования к воздухоохладителям">
       <FigureCards figures={requirementFigures(input, dsg)} />
-      {checks.map(({ ok, text }) => (
-        <Remark key={text} kind={ok ? 'ok' : 'warn'}>
-          <b>{ok ? 'В норме.' : 'Внимание.'}</b> {text}
+      {remarks.map((one) => (
+        <Remark key={one.text} kind={isFault(one) ? 'warn' : 'ok'}>
+          <b>{isFault(one) ? 'Внимание.' : 'В норме.'}</b> {one.text}
         </Remark>
       ))}
       <div className={styles.frame}>
@@ -53,7 +54,7 @@ export function CoolerRequirements({ input, dsg }: { input: ChamberInput; dsg: C
         опусканию; для цеха её стоит подтвердить по каталогу выбранной модели. Требования попадают в
         спецификацию на шаге «Агрегат и трасса»
         {isOldLine && ' после выбора назначения или типа (сейчас там прежняя строка)'}.
-        {remarks > 0 && ` Замечаний: ${remarks}.`}
+        {faults > 0 && ` Замечаний: ${faults}.`}
       </Note>
     </FieldSection>
   );

@@ -13,7 +13,7 @@ import type { SystemPartProps } from './systemPartProps.ts';
 /** The chosen model with what it gives, and what speaks against the unit. */
 export function ChosenCompressor(props: Pick<SystemPartProps, 'stored' | 'system' | 'set'>) {
   const { unit } = props.system.design;
-  const { warnings } = unitRemarks(unit.issues, unit.model !== undefined);
+  const { warnings } = unitRemarks(unit.remarks, unit.model !== undefined);
   return (
     <>
       {unit.model && <Model {...props} chosen={unit.model} />}

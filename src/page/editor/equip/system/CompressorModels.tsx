@@ -25,7 +25,7 @@ export function CompressorModels({
   const covering = maker.available ? selectCompressors(query) : [];
   // Several that are each too large are no offer: the remark names the number that would do.
   const candidates = covering.length > 0 || unit.count > 1 ? covering : smallestLarger(query);
-  const { count } = unitRemarks(unit.issues, chosen !== undefined);
+  const { count } = unitRemarks(unit.remarks, chosen !== undefined);
   return (
     <>
       <CompressorFields stored={stored} system={system} set={set} />

@@ -18,7 +18,7 @@ export interface CompressorPanelProps extends Pick<SystemPartProps, 'stored' | '
 export function CompressorPanel({ stored, system, set, advice, children }: CompressorPanelProps) {
   const { unit, t0, tk } = system.design;
   const { count, model } = unit;
-  const { infos } = unitRemarks(unit.issues, model !== undefined);
+  const { infos } = unitRemarks(unit.remarks, model !== undefined);
 
   return (
     <FieldSection title="Компрессор">

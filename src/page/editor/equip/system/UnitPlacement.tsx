@@ -32,7 +32,7 @@ const OWN_PLACES = [
 ] as const satisfies readonly (keyof EquipmentPatch)[];
 
 /** How many coolers there are, where the unit stands, and how long the pipes between them are. */
-export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartProps & EditorProps) {
+export function UnitPlacement({ editor, stored, plan, set }: SystemPartProps & EditorProps) {
   const { throwM, zoneM, unitOffsetM, pipeAuto, pipeLength, evaporators, outdoorUnit } = stored;
   const mount = coolerMount(stored);
   const step = zoneM ?? DEFAULT_ZONE_M;
@@ -108,9 +108,9 @@ export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartPr
           </LinkButton>
         )}
       </Note>
-      {plan.notes.map((note) => (
-        <Remark key={note} kind="warn">
-          {note}
+      {plan.remarks.map(({ text }) => (
+        <Remark key={text} kind="warn">
+          {text}
         </Remark>
       ))}
       <Note>

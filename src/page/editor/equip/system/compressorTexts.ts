@@ -3,8 +3,8 @@ import type { Compressor } from '../../../../core/data/compressors/catalog.ts';
 import type { CompressorCapacity } from '../../../../core/refrigeration/unit/capacity.ts';
 import { RETAIL_DISCOUNT } from '../../../../core/refrigeration/unit/compressors.ts';
 import type { CompressorCandidate } from '../../../../core/refrigeration/unit/selection.ts';
-import type { UnitIssue } from '../../../../core/refrigeration/unit/unitIssues.ts';
 import { basisWord } from '../../../../core/refrigeration/unit/unitWords.ts';
+import type { Remark } from '../../../../core/remark.ts';
 import { numFixed, roundTo } from '../../../../core/text/numbers.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
 
@@ -15,21 +15,22 @@ export function sentence(text: string): string {
 
 export interface UnitRemarks {
   /** Remarks that go with the control of the unit. */
-  infos: UnitIssue[];
-  warnings: UnitIssue[];
+  infos: Remark[];
+  warnings: Remark[];
   /** How many compressors would do; stands where no model is found. */
-  count?: UnitIssue;
+  count?: Remark;
 }
 
 /**
  * The remarks on a unit by where they stand. The line of a chosen model says itself whether its series and its data
  * suit the regime.
  */
-export function unitRemarks(issues: readonly UnitIssue[], hasModel: boolean): UnitRemarks {
-  const shown = issues.filter(
-    ({ code }) => code !== 'count' && !(hasModel && (code === 'duty' || code === 'no-data')),
+export function unitRemarks(remarks: readonly Remark[], hasModel: boolean): UnitRemarks {
+  const shown = remarks.filter(
+    ({ code }) =>
+      code !== 'unitCount' && !(hasModel && (code === 'unitSeries' || code === 'unitWithoutData')),
   );
-  const count = issues.find(({ code }) => code === 'count');
+  const count = remarks.find(({ code }) => code === 'unitCount');
   return {
     infos: shown.filter(({ level }) => level === 'info'),
     warnings: shown.filter(({ level }) => level !== 'info'),

@@ -1,34 +1,12 @@
 // What is wrong with the condensing unit of a room, and what its buyer has to know.
 import type { Compressor } from '../../data/compressors/catalog.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { rounded, TOLERANCE } from '../../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
 import { coversDuty, dutyFit, fallsShort, ratedCompressors, smallestLarger } from './selection.ts';
 import type { Modulation, ResolvedCompressor, UnitRequest } from './unitChoice.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
-
-export interface UnitIssue {
-  level: 'error' | 'warn' | 'info';
-  code:
-    | 'unknown'
-    | 'refrigerant'
-    | 'no-data'
-    | 'duty'
-    | 'undersized'
-    | 'oversized'
-    | 'count'
-    | 'vfd-request'
-    | 'digital'
-    | 'no-modulation'
-    | 'discharge'
-    | 'lt-scroll'
-    | 'coolers'
-    | 'pipes'
-    | 'hot-gas'
-    | 'leak';
-  /** The text begins with a small letter and has no full stop. */
-  text: string;
-}
 
 /** Discharge temperature from which a compressor may need cooling, °C. */
 const DISCHARGE_WARN_C = 120;
@@ -40,36 +18,27 @@ const MAX_COMPRESSORS = 6;
 /** Most that the compressors may give without one of them, which may be a spare, as a multiple of the need. */
 const MOST_CAPACITY = 2;
 
-export function unitIssues(
+export function checkUnit(
   request: UnitRequest,
   choice: ResolvedCompressor,
   capacity: CompressorCapacity | undefined,
   modulation: Modulation,
-): UnitIssue[] {
+): Remark[] {
   const { model } = choice;
-  const issues = [
-    ...(model ? modelIssues(request, { ...choice, model }, capacity) : choiceIssues(request, choice)),
-    modulationIssue(request, choice, modulation),
-    dischargeIssue(request, model),
-  ].filter((issue) => issue !== undefined);
-  const isWarned = issues.some(({ code }) => code === 'duty');
-  if (choice.type === 'scroll' && isLowTemp(request.t0) && !isWarned) {
-    issues.push({
-      level: 'warn',
-      code: 'lt-scroll',
-      text: `кипение ${unitT(request.t0)}: спиральный ZB у нижнего предела; для низких температур Copeland выпускает ZF/ZFI с впрыском пара (EVI)`,
-    });
-  }
-  return issues;
+  return [
+    ...(model ? modelRemarks(request, { ...choice, model }, capacity) : choiceRemarks(request, choice)),
+    modulationRemark(request, choice, modulation),
+    dischargeRemark(request, model),
+  ].filter((one) => one !== undefined);
 }
 
-type MaybeIssue = UnitIssue | undefined;
+type MaybeRemark = Remark | undefined;
 
-function modelIssues(
+function modelRemarks(
   request: UnitRequest,
   choice: ResolvedCompressor & { model: Compressor },
   capacity: CompressorCapacity | undefined,
-): MaybeIssue[] {
+): MaybeRemark[] {
   const { refrigerant, t0, tk } = request;
   const { model } = choice;
   const name = `${model.brand} ${model.model}`;
@@ -82,65 +51,69 @@ function modelIssues(
   return [
     refrigerantAllowed(model, refrigerant)
       ? undefined
-      : {
-          level: 'error',
-          code: 'refrigerant',
-          text: `${family.name} не допущен производителем к ${refrigerant}${tail}`,
-        },
+      : remark(
+          'unitRefrigerant',
+          `${family.name} не допущен производителем к ${refrigerant}${tail}`,
+          'error',
+        ),
     capacity
       ? undefined
-      : {
-          level: 'error',
-          code: 'no-data',
-          text: `${name}: для кипения ${unitT(t0)}, конденсации ${unitT(tk)} и ${refrigerant} данных производителя нет — модель подберите в программе производителя`,
-        },
-    series && { level: series.isForbidden ? 'error' : 'warn', code: 'duty', text: series.text },
-    capacity && sizeIssue(request, choice, capacity.w),
+      : remark(
+          'unitWithoutData',
+          `${name}: для кипения ${unitT(t0)}, конденсации ${unitT(tk)} и ${refrigerant} данных производителя нет — модель подберите в программе производителя`,
+          'error',
+        ),
+    series && remark('unitSeries', series.text, series.isForbidden ? 'error' : 'warn'),
+    capacity && sizeRemark(request, choice, capacity.w),
   ];
 }
 
 /** Compressors that give too little, or were chosen for a far larger load. `eachW`: what one gives. */
-function sizeIssue(
+function sizeRemark(
   { refrigerant, t0, tk, qCompKw }: UnitRequest,
   { type, brand, model, count }: ResolvedCompressor & { model: Compressor },
   eachW: number,
-): MaybeIssue {
+): MaybeRemark {
   const needW = qCompKw * 1000;
   const times = (n: number) => (n > 1 ? `${n} × ` : '');
   const text = `${times(count)}${brand} ${model.model} ${count > 1 ? 'дают' : 'даёт'} ${rounded((eachW * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`;
-  if (fallsShort(eachW * count, needW)) return { level: 'error', code: 'undersized', text };
+  if (fallsShort(eachW * count, needW)) return remark('unitTooSmall', text, 'error');
   if (!(needW > 0) || eachW * Math.max(1, count - 1) <= MOST_CAPACITY * needW) return undefined;
   for (let n = 1; n <= count; n++) {
     const [fit] = smallestLarger({ type, brand, refrigerant, t0, tc: tk, qEachW: needW / n });
     if (!fit) continue;
     if (fit.capW * n >= eachW * count) return undefined; // the maker has none so small
     const enough = `${times(n)}${fit.c.model} ${n > 1 ? 'по' : 'на'} ${rounded(fit.capW / 1000)} кВт`;
-    return { level: 'warn', code: 'oversized', text: `${text}: хватит ${enough}` };
+    return remark('unitTooLarge', `${text}: хватит ${enough}`);
   }
   return undefined;
 }
 
-/** Issues while only the type and the maker are chosen. */
-function choiceIssues(request: UnitRequest, choice: ResolvedCompressor): MaybeIssue[] {
-  const { unknownModel } = choice;
-  const isTooCold = choice.type === 'scroll' && request.t0 < SCROLL_MIN_T0 - TOLERANCE;
+/** What can be said while only the type and the maker are chosen. */
+function choiceRemarks(request: UnitRequest, choice: ResolvedCompressor): MaybeRemark[] {
+  const { type, unknownModel } = choice;
   return [
     unknownModel
-      ? {
-          level: 'warn',
-          code: 'unknown',
-          text: `${unknownModel} — нет в каталоге: выберите другую модель`,
-        }
+      ? remark('unitUnknown', `${unknownModel} — нет в каталоге: выберите другую модель`)
       : undefined,
-    isTooCold
-      ? {
-          level: 'error',
-          code: 'duty',
-          text: `спиральные Copeland ZB — до кипения −25 °C, здесь ${unitT(request.t0)}: низкотемпературные ZF/ZFI с впрыском пара (EVI) подбираются в Copeland Select или берите поршневой`,
-        }
-      : undefined,
-    countIssue(request, choice),
+    type === 'scroll' ? coldScrollRemark(request.t0) : undefined,
+    countRemark(request, choice),
   ];
+}
+
+function coldScrollRemark(t0: number): MaybeRemark {
+  if (t0 < SCROLL_MIN_T0 - TOLERANCE) {
+    return remark(
+      'unitSeries',
+      `спиральные Copeland ZB — до кипения −25 °C, здесь ${unitT(t0)}: низкотемпературные ZF/ZFI с впрыском пара (EVI) подбираются в Copeland Select или берите поршневой`,
+      'error',
+    );
+  }
+  if (!isLowTemp(t0)) return undefined;
+  return remark(
+    'unitSeries',
+    `кипение ${unitT(t0)}: спиральный ZB у нижнего предела; для низких температур Copeland выпускает ZF/ZFI с впрыском пара (EVI)`,
+  );
 }
 
 /** Whether the maker has tables, by which a number of compressors can be judged. */
@@ -164,13 +137,13 @@ export function carryingCount(
 }
 
 /** How many compressors of the maker would carry the load, when the chosen number does not. */
-function countIssue(request: UnitRequest, choice: ResolvedCompressor): MaybeIssue {
+function countRemark(request: UnitRequest, choice: ResolvedCompressor): MaybeRemark {
   const { refrigerant, t0, tk, qCompKw } = request;
   const { type, brand, count } = choice;
   if (!hasTables(choice) || !(qCompKw > 0)) return undefined;
   const better = carryingCount(request, choice);
   if (better === count) return undefined;
-  const warning = (text: string): UnitIssue => ({ level: 'warn', code: 'count', text });
+  const warning = (text: string) => remark('unitCount', text);
   const none = `модели ${brand} на ${rounded(qCompKw / count)} кВт в этом режиме нет`;
   if (better === undefined) {
     const duty = { type, brand, refrigerant, t0, tc: tk };
@@ -193,47 +166,46 @@ function countIssue(request: UnitRequest, choice: ResolvedCompressor): MaybeIssu
   return warning(`${none}, самая малая больше: ${advice}`);
 }
 
-function modulationIssue(
+function modulationRemark(
   { modulation: isAsked, modulationByUser }: UnitRequest,
   { type, count, model }: ResolvedCompressor,
   { method, rule, twin, why }: Modulation,
-): MaybeIssue {
+): MaybeRemark {
   if (!isAsked) return undefined;
   if (method === 'vfd') {
     return rule.status === 'request'
-      ? { level: 'info', code: 'vfd-request', text: `ЧП на ведущем компрессоре: ${rule.text}` }
+      ? remark('unitInverter', `ЧП на ведущем компрессоре: ${rule.text}`, 'info')
       : undefined;
   }
   if (method === 'digital') {
     const who = count > 1 ? 'ведущий' : 'компрессор';
     const exchange = twin && model ? `; ${who} — ${twin.model} вместо ${model.model}` : '';
-    return { level: 'info', code: 'digital', text: `${rule.text}${exchange}` };
+    return remark('unitDigital', `${rule.text}${exchange}`, 'info');
   }
   const how = count > 1 ? `ступенями из ${count} компрессоров` : 'пуском и остановом';
   const others =
     type === 'hermetic' ? '. Плавно — полугерметичный поршневой с ЧП или спиральный с цифровым ведущим' : '';
-  return {
-    level: modulationByUser ? 'warn' : 'info',
-    code: 'no-modulation',
-    text: `плавное регулирование не заложено: ${why}; регулирование — ${how}${others}`,
-  };
+  return remark(
+    'unitNotModulated',
+    `плавное регулирование не заложено: ${why}; регулирование — ${how}${others}`,
+    modulationByUser ? 'warn' : 'info',
+  );
 }
 
-function dischargeIssue({ t2 }: UnitRequest, model: Compressor | undefined): MaybeIssue {
+function dischargeRemark({ t2 }: UnitRequest, model: Compressor | undefined): MaybeRemark {
   if (t2 === undefined || !Number.isFinite(t2)) return undefined;
   const { maxDischargeC, dischargeSource } = model ? familyOf(model) : GENERIC_DISCHARGE;
   const text = `температура нагнетания по расчёту цикла ≈ ${rounded(t2, 0)} °C`;
   if (t2 > maxDischargeC + TOLERANCE) {
-    return {
-      level: 'error',
-      code: 'discharge',
-      text: `${text} выше предела ${maxDischargeC} °C (${dischargeSource}): нужен впрыск жидкости или пара (EVI), двухступенчатое сжатие или ниже конденсация`,
-    };
+    return remark(
+      'unitDischarge',
+      `${text} выше предела ${maxDischargeC} °C (${dischargeSource}): нужен впрыск жидкости или пара (EVI), двухступенчатое сжатие или ниже конденсация`,
+      'error',
+    );
   }
   if (t2 <= DISCHARGE_WARN_C + TOLERANCE) return undefined;
-  return {
-    level: 'warn',
-    code: 'discharge',
-    text: `${text}: при подборе проверьте в программе производителя, нужен ли вентилятор охлаждения головок или впрыск жидкости`,
-  };
+  return remark(
+    'unitDischarge',
+    `${text}: при подборе проверьте в программе производителя, нужен ли вентилятор охлаждения головок или впрыск жидкости`,
+  );
 }
