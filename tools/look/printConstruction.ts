@@ -3,6 +3,7 @@
 //   npx node tools/look/printConstruction.ts            all objects that are built
 //   npx node tools/look/printConstruction.ts Мясо       those whose name holds the word
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../../src/core/construction/buildItems.ts';
+import { buildRemarks } from '../../src/core/construction/buildRemarks.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';
 import type { Footing } from '../../src/core/construction/ground/footings.ts';
 import { hallHangerItems, hallHangers } from '../../src/core/construction/panels/hallHangers.ts';
@@ -60,7 +61,7 @@ function print(project: ProjectState): void {
   }
 
   console.log('\nЗамечания');
-  for (const text of [...(canopy?.warnings ?? []), ...(pb?.warnings ?? [])]) console.log(`  ! ${text}`);
+  for (const { text } of buildRemarks(rooms, build)) console.log(`  ! ${text}`);
 }
 
 function printSteel(members: readonly MemberRow[], foundations: readonly Footing[], area: number): void {

@@ -1,7 +1,8 @@
 // Prints the panels of made-up objects as a buyer gets them: the purchase list with its areas, the kit of the pitched
-// roof, every warning, and per room what it builds of its walls and ceiling.
+// roof, every remark, and per room what it builds of its walls and ceiling.
 //   npx node tools/look/printPanels.ts            all objects
 //   npx node tools/look/printPanels.ts Мясо       those whose name holds the word
+import { panelRemarks } from '../../src/core/construction/panels/panelRemarks.ts';
 import { mergePanelSpec } from '../../src/core/construction/panels/panelSpec.ts';
 import type { ChamberPanels } from '../../src/core/construction/panels/panels.ts';
 import { roofKit } from '../../src/core/construction/panels/roofKit.ts';
@@ -39,7 +40,10 @@ function printList(entries: readonly ChamberPanels[], build: BuildSettings): voi
     `Закупка ${num(bought, 1)} м², после распила ${num(cut, 1)} м², за вычетом проёмов ${num(net, 1)} м²`,
   );
   console.table(roofKit(entries, build));
-  entries.forEach(print);
+  for (const entry of entries) {
+    print(entry);
+    for (const { text } of panelRemarks(entry, build)) console.log(`  ! ${text}`);
+  }
 }
 
 function print({ chamber, skipped, ceilingBy, layout }: ChamberPanels): void {
@@ -57,5 +61,4 @@ function print({ chamber, skipped, ceilingBy, layout }: ChamberPanels): void {
       `  ${title}: ${runMm} × ${lengthMm} мм, ${num(grossAreaM2, 1)} м²${more.map((text) => `; ${text}`).join('')}`,
     );
   }
-  for (const warning of layout.warnings) console.log(`  ! ${warning}`);
 }

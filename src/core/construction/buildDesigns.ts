@@ -19,8 +19,3 @@ export const buildDesigns = memoByRef(
     ...(frameChambers(chambers).length > 0 && { pb: designFrames(chambers, build) }),
   }),
 );
-
-/** The warnings of both designs, each once: those about the common ground come from both. */
-export function buildWarnings({ r, pb }: BuildDesigns): string[] {
-  return [...new Set([...(r?.warnings ?? []), ...(pb?.warnings ?? [])])];
-}

@@ -1,20 +1,25 @@
 import { expect, it } from 'vitest';
 import { applyCity } from '../room/buildCity.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
-import { siteWarning } from './siteSources.ts';
+import { siteRemarks, siteSources } from './siteSources.ts';
 
 // Липецк has districts of its own, Минск has none.
 it.each([
-  { city: 'Липецк', typed: {}, says: undefined },
+  { city: 'Липецк', typed: {}, snow: 'district', wind: 'district', remarks: [] },
+  { city: 'Минск', typed: {}, snow: 'assumed', wind: 'assumed', remarks: ['districtsNotKnown'] },
   {
     city: 'Минск',
-    typed: {},
-    says: /«Минск» не известны.*: снеговой II и ветровой IV\. Задайте вес снега Sg и давление ветра w0/,
+    typed: { sgKPa: 1.4 },
+    snow: 'typed',
+    wind: 'assumed',
+    remarks: ['districtsNotKnown'],
   },
-  { city: 'Минск', typed: { sgKPa: 1.4 }, says: /условно: ветровой IV\. Задайте давление ветра w0 на/ },
-  { city: 'Минск', typed: { sgKPa: 1.4, w0KPa: 0.23 }, says: undefined },
-])('asks for snow and wind that stayed from another city: $city, $typed', ({ city, typed, says }) => {
-  const text = siteWarning({ ...applyCity(DEFAULT_BUILD, city), ...typed });
-  if (says) expect(text).toMatch(says);
-  else expect(text).toBe(says);
-});
+  { city: 'Минск', typed: { sgKPa: 1.4, w0KPa: 0.23 }, snow: 'typed', wind: 'typed', remarks: [] },
+])(
+  'asks for snow and wind that stayed from another city: $city, $typed',
+  ({ city, typed, snow, wind, remarks }) => {
+    const build = { ...applyCity(DEFAULT_BUILD, city), ...typed };
+    expect(siteSources(build)).toEqual({ snow, wind });
+    expect(siteRemarks(build).map(({ code }) => code)).toEqual(remarks);
+  },
+);

@@ -1,15 +1,22 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { BuildSettings, Chamber, ChamberInput, Site } from '../../records.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { buildRemarks } from '../buildRemarks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { designCanopy, spanList } from './canopy.ts';
 
 function canopy(rooms: Chamber[], changes: Partial<BuildSettings> = {}) {
   return designCanopy(applySite(syncLinks(rooms)), { ...DEFAULT_BUILD, enabled: true, ...changes });
+}
+
+function remarks(rooms: Chamber[], changes: Partial<BuildSettings> = surveyed, site?: Site): string[] {
+  const build = { ...DEFAULT_BUILD, enabled: true, ...changes };
+  return buildRemarks(applySite(syncLinks(rooms), site), build).map(brief);
 }
 
 const surveyed = { frostMt: 10, bearingDepthM: 1.5 }; // no doubts about the ground
@@ -23,7 +30,8 @@ it.each([
 });
 
 it('is sized over one chamber', () => {
-  const design = canopy([room('К', [0, 0], [12, 6, 4])]);
+  const rooms = [room('К', [0, 0], [12, 6, 4])];
+  const design = canopy(rooms);
   expect(design).toMatchObject({
     L: 14.2,
     B: 8.2,
@@ -70,7 +78,7 @@ it('is sized over one chamber', () => {
       uplift: 'отрыв 7,8 кН < 0,9·G = 41,2 кН',
     },
   ]);
-  expect(design.warnings).toHaveLength(2); // no frost sum, no survey
+  expect(remarks(rooms, {})).toEqual(['frostNotKnown 1,5', 'soilNotKnown']);
 });
 
 it('takes a setting with zeros too many for the usual one', () => {
@@ -106,60 +114,50 @@ it.each(['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as 
   },
 );
 
-const girts = (height: string) =>
-  `Стены выше 6,5 м (${height} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`;
-
 it.each([
-  { what: 'a length of two steps', size: [10, 5, 4], settings: { offsetM: 0.9 }, bays: 2, warnings: [] },
-  { what: 'a slope of 8 %', size: [10, 5, 4], settings: { slopePct: 8 }, bays: 3, warnings: [] },
+  { what: 'a length of two steps', size: [10, 5, 4], settings: { offsetM: 0.9 }, bays: 2, said: [] },
+  { what: 'a slope of 8 %', size: [10, 5, 4], settings: { slopePct: 8 }, bays: 3, said: [] },
   {
     what: 'a slope of 7 %',
     size: [10, 5, 4],
     settings: { slopePct: 7 },
     bays: 3,
-    warnings: [
-      'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
-    ],
+    said: ['sheetSlopeLow 8'],
   },
   {
     what: 'purlins over 12 m',
     size: [21.8, 5, 4],
     settings: { stepM: 12, sgKPa: 2 },
     bays: 2,
-    warnings: ['Прогон [300×100×8 не проходит при шаге ферм 12,0 м — уменьшите шаг.'],
+    said: ['steelAtLimit 300 100 8 12,0'],
   },
   {
     what: 'a span that no chord carries',
     size: [40, 36, 4],
     settings: { maxSpanM: 60, sgKPa: 6 },
     bays: 8,
-    warnings: ['Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.'],
+    said: ['steelAtLimit'],
   },
   {
     what: 'a storm',
     size: [12, 6, 12],
     settings: { w0KPa: 3 },
     bays: 3,
-    warnings: [
-      'Колонна □300×12 не проходит (использование 106 %) — нужен индивидуальный расчёт.',
-      girts('12,0'),
-    ],
+    said: ['steelAtLimit 300 12 106', 'wallGirts 6,5 12,0'],
   },
-  { what: 'rooms of 6,5 m', size: [12, 6, 6.5], settings: {}, bays: 3, warnings: [] },
-  { what: 'rooms of 7,9 m', size: [12, 6, 7.9], settings: {}, bays: 3, warnings: [girts('7,9')] },
+  { what: 'rooms of 6,5 m', size: [12, 6, 6.5], settings: {}, bays: 3, said: [] },
+  { what: 'rooms of 7,9 m', size: [12, 6, 7.9], settings: {}, bays: 3, said: ['wallGirts 6,5 7,9'] },
   {
     what: 'rooms of 8 m', // columns of 8.9 m may sway over 17.8 m: 1780 / 11.77 cm
     size: [12, 6, 8],
     settings: {},
     bays: 3,
-    warnings: [
-      'Колонна □300×10 не проходит (гибкость 150,3 больше 150) — нужен индивидуальный расчёт.',
-      girts('8,0'),
-    ],
+    said: ['steelAtLimit 300 10 150,3 150', 'wallGirts 6,5 8,0'],
   },
-] as const)('$what: $warnings', ({ size: [length, width, height], settings, bays, warnings }) => {
-  const design = canopy([room('К', [0, 0], [length, width, height])], { ...surveyed, ...settings });
-  expect([design.bays, design.warnings]).toEqual([bays, warnings]);
+] as const)('$what: $said', ({ size: [length, width, height], settings, bays, said }) => {
+  const rooms = [room('К', [0, 0], [length, width, height])];
+  const changes = { ...surveyed, ...settings };
+  expect([canopy(rooms, changes).bays, remarks(rooms, changes)]).toEqual([bays, said]);
 });
 
 describe('middle columns', () => {
@@ -177,7 +175,7 @@ describe('middle columns', () => {
     expect(spanList(design)).toEqual([10.35, 2.5, 10.35]);
     expect(design.design.truss.sup).toEqual([10.35, 12.85]);
     expect(design.foundations.map(({ mark, qty }) => `${mark} ${qty}`)).toEqual(['Ф1 14', 'Ф2 14']);
-    expect(design.warnings).toEqual([]);
+    expect(remarks(plan(), { ...surveyed, colRoom: 'Коридор' })).toEqual([]);
     expect(canopy(plan(0.9), { ...surveyed, colRoom: 'Коридор' }).rows).toEqual([10.55]); // too narrow for two
   });
 
@@ -203,89 +201,65 @@ describe('middle columns', () => {
       what: 'inside rooms',
       rooms: plan(),
       settings: { maxSpanM: 12 },
-      warnings: [
-        'Средние колонны навеса стоят внутри помещений: «Коридор» — 5 шт. Поставьте средние колонны по стенам прохода (коридора) или разделите помещения по оси колонн.',
-      ],
+      said: ['columnInRoom 5'],
     },
     {
       what: 'between rooms',
       settings: { maxSpanM: 12 },
       rooms: [room('Левая', [0, 0], [30, 9, 4]), room('Правая', [0, 9], [30, 9, 4])],
-      warnings: ['Ширина 20,2 м больше пролёта 12 м: 1 средн. ряд колонн.'],
+      said: ['middleColumns 20,2 12 1'],
     },
     {
       what: 'too far apart',
       rooms: plan(),
       settings: { maxSpanM: 10, colRoom: 'Коридор' },
-      warnings: ['Пролёт между колоннами 10,4 м больше 10 м.'],
+      said: ['columnSpan 10,4 10'],
     },
     {
       what: 'on footings that lie over each other',
       rooms: plan(1.6),
       settings: { colRoom: 'Коридор' },
-      warnings: [
-        'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
-      ],
+      said: ['footingsMeet'],
     },
     {
       what: 'along a room that runs across',
       settings: { colRoom: 'Тамбур' },
       rooms: [...plan(), room('Тамбур', [30, 0], [2, 9, 4])],
-      warnings: [
-        'Помещение для средних колонн не под навесом или идёт поперёк конька — колонны равными пролётами.',
-      ],
+      said: ['corridorWithoutColumns'],
     },
-  ])('warn when they stand $what', ({ rooms, settings, warnings }) => {
-    expect(canopy(rooms, { ...surveyed, ...settings }).warnings).toEqual(warnings);
+  ])('are looked at when they stand $what', ({ rooms, settings, said }) => {
+    expect(remarks(rooms, { ...surveyed, ...settings })).toEqual(said);
   });
 });
 
 describe('edge columns', () => {
   const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
   const chamber = room('К', [0, 0], [12, 6, 4]);
-  const advice =
-    'Уменьшите расстояние от камер до оси колонн или отодвиньте камеры навеса от этих помещений.';
 
-  it('warn when they stand in a room beside the canopy', () => {
+  it('are named when they stand in a room beside the canopy', () => {
     // The trusses stand at −1.1, 3.63, 8.37 and 13.1 m, the columns 1.05 m behind the common wall.
-    const { warnings } = canopy([chamber, room('Склад', [3, 6], [9, 8, 5], { roof })], surveyed);
     // Its ridge stands at 6 m, the trusses begin at 4.9 m.
-    expect(warnings).toEqual([
-      `Крайние колонны навеса стоят внутри помещений: «Склад» — 2 шт. ${advice}`,
-      'Фермы навеса проходят через помещения выше него: «Склад». Отодвиньте их от камер навеса, поднимите навес или выберите им плоскую кровлю.',
-      'Подошвы фундаментов навеса и каркаса «Склад» перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
+    expect(remarks([chamber, room('Склад', [3, 6], [9, 8, 5], { roof })])).toEqual([
+      'columnInRoom 2',
+      'footingsMeet',
+      'trussesInRoom',
     ]);
   });
 
-  it('warn when they stand in the hall of the old building', () => {
+  it('are named when they stand in the hall of the old building', () => {
     const building = { ...DEFAULT_SITE_BUILDING, length: 30, width: 20 };
-    const warningsAt = (x: number) =>
-      designCanopy(
-        applySite(syncLinks([room('К', [x, 4], [12, 6, 4])]), { kind: 'reconstruction', building }),
-        {
-          ...DEFAULT_BUILD,
-          ...surveyed,
-          enabled: true,
-        },
-      ).warnings;
-    expect(warningsAt(30.5)).toEqual([
-      `Крайние колонны навеса стоят внутри помещений: «Зал здания» — 2 шт. ${advice}`,
-    ]);
+    const site: Site = { kind: 'reconstruction', building };
+    const remarksAt = (x: number) => remarks([room('К', [x, 4], [12, 6, 4])], surveyed, site);
+    expect(remarksAt(30.5)).toEqual(['columnInRoom 2']);
     // Its wall is 150 mm thick, the first footings reach 0.6 m beyond their axis at 30.4 m.
-    expect(warningsAt(31.5)).toEqual([
-      'Фундаменты навеса заходят под стены существующего здания: оси 1/А, 1/Б. Отодвиньте колонны от здания или усильте его фундаменты по обследованию.',
-    ]);
-    expect(warningsAt(32)).toEqual([]);
+    expect(remarksAt(31.5)).toEqual(['footingUnderOldWall 1 1']); // axes 1/А and 1/Б
+    expect(remarksAt(32)).toEqual([]);
   });
 
   it('do not take a new machine room for an old building', () => {
     const beside = (changes: Partial<ChamberInput>, site?: Site) => {
       const rooms = [room('К', [0, 20], [12, 6, 4]), room('А', [13.5, 18], [4, 4, 3], changes)];
-      const { warnings } = designCanopy(applySite(syncLinks(rooms), site), {
-        ...DEFAULT_BUILD,
-        enabled: true,
-      });
-      return warnings.some((text) => text.includes('под стены существующего здания'));
+      return remarks(rooms, surveyed, site).some((one) => one.startsWith('footingUnderOldWall'));
     };
     const building = { ...DEFAULT_SITE_BUILDING, length: 12, width: 12 };
     expect(beside({ existingRoom: true })).toBe(true);
@@ -305,7 +279,7 @@ describe('doors to the street', () => {
     });
 
   it('lie within bays, and the columns are crossed beside them', () => {
-    const { trussAt, crossed, step, warnings } = canopy(row(2.5, [8, 8, 8]), surveyed);
+    const { trussAt, crossed, step } = canopy(row(2.5, [8, 8, 8]), surveyed);
     for (const middle of [5.1, 13.1, 21.1]) {
       const bay = trussAt!.findLastIndex((at) => at < middle);
       expect(trussAt![bay]).toBeLessThan(middle - 1.25);
@@ -314,16 +288,12 @@ describe('doors to the street', () => {
     }
     expect(crossed[1]).toBe(3); // no door on that side: in the middle
     expect(step).toBeLessThanOrEqual(6);
-    expect(warnings).toEqual([]);
+    expect(remarks(row(2.5, [8, 8, 8]))).toEqual([]);
   });
 
   it('are named where one is wider than a bay, and where every bay has one', () => {
-    expect(canopy(row(10, [14]), surveyed).warnings).toEqual([
-      'Колонны навеса стоят в проезде дверей: «К1» — ось 3/А. Передвиньте двери или измените шаг колонн.',
-    ]);
-    expect(canopy(row(2, [4, 4, 4]), surveyed).warnings).toEqual([
-      'Вертикальные связи навеса перекрывают двери: «К2». Замените кресты портальными связями.',
-    ]);
+    expect(remarks(row(10, [14]))).toEqual(['columnInDoorway 1 3']); // «К1», axis 3/А
+    expect(remarks(row(2, [4, 4, 4]))).toEqual(['crossInDoorway 2']); // «К2»
   });
 });
 

@@ -1,23 +1,21 @@
 // The steel canopy over the rooms that stand in the open: profiled sheet on purlins, trusses across the rooms,
-// columns in socket footings. A first sizing for the proposal; every doubt becomes a warning beside the result.
+// columns in socket footings. A first sizing for the proposal; every doubt about them becomes a remark beside the result.
 import { memoByRef } from '../../memo.ts';
 import { roundCm } from '../../plan/rects.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { decimalText, fixed, roundTo } from '../../text/numbers.ts';
 import type { BuildItem } from '../buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from '../buildSettings.ts';
-import { canopyFootingWarnings } from '../frames/frameColumnWarnings.ts';
-import { designFrames } from '../frames/frames.ts';
-import { type Footing, pitsFill } from '../ground/footings.ts';
+import { type Footing, footingRemarks, pitsFill } from '../ground/footings.ts';
 import { type GroundLevels, projectGroundLevels } from '../ground/groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from '../ground/groundworks.ts';
 import { contourCeilingOf } from '../panels/commonCeilings.ts';
 import { type CeilingHangers, canopyHangers, hangerLines } from '../panels/hangers.ts';
 import { type SiteLoads, windLoad } from '../siteLoads.ts';
-import { areEven, lengthsOf, stepText } from '../steel/bays.ts';
-import { columnLength, FITTINGS, girtWarnings, purlinWarning } from '../steel/members.ts';
-import { oldWallWarnings } from '../steel/oldBuildings.ts';
+import { areEven, stepText } from '../steel/bays.ts';
+import { columnLength, columnRemarks, FITTINGS, girtRemarks, purlinRemarks } from '../steel/members.ts';
 import { LOAD_FACTORS, sectionBrief, TUBES } from '../steel/sections.ts';
 import {
   bracingRow,
@@ -39,14 +37,7 @@ import {
 } from './canopyDrawing.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
-import {
-  columnWarnings,
-  doorwayWarnings,
-  footingSpots,
-  footingWarnings,
-  trussWarnings,
-} from './columnWarnings.ts';
-import { betweenRows, columnPlaces } from './middleColumns.ts';
+import { betweenRows } from './middleColumns.ts';
 import { type CanopyLayout, trussLayout } from './trussLayout.ts';
 
 /** Lengths in m, heights from the finished floor. */
@@ -91,7 +82,7 @@ export interface CanopyDesign {
   ceilings: CeilingHangers[];
   plan: CanopyPlan;
   items: BuildItem[];
-  warnings: string[];
+  remarks: Remark[];
   design: CanopyDrawing;
 }
 
@@ -100,7 +91,6 @@ export const designCanopy = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings = DEFAULT_BUILD): CanopyDesign => {
     const settings = usableBuild(build);
     const { overhangM } = settings;
-    const warnings: string[] = [];
     const layout = trussLayout(chambers, settings);
     const { chambers: under, out, bays, step, rows, spans, Lraw: L, Braw: B } = layout;
     const span = B / spans;
@@ -114,21 +104,12 @@ export const designCanopy = memoByRef(
     const wind = windLoad(settings, ridge);
     const isCold = chambers.some(({ input }) => isCooled(input));
 
-    const columns = sizeColumns({ roof, bays, step, spans, span, rows, H }, wind.kPa, settings, warnings);
+    const columns = sizeColumns({ roof, bays, step, spans, span, rows, H }, wind.kPa, settings);
     const { column } = columns;
-    const ground = projectGroundLevels(chambers, settings, warnings);
+    const ground = projectGroundLevels(chambers, settings);
     const columnM = columnLength(column, H, ground);
     const places = layout.trussAt.map((at) => at - layout.trussAt[0]!);
-    const foundations = canopyFootings(columns, roof, wind.kPa, settings, ground, warnings);
-    const spots = footingSpots(layout, foundations);
-    warnings.push(
-      ...footingWarnings(columnPlaces(rows, spans, B), Math.min(...lengthsOf(layout.trussAt)), foundations),
-      ...columnWarnings(layout, chambers, settings),
-      ...trussWarnings(layout, chambers, H),
-      ...doorwayWarnings(layout),
-      ...oldWallWarnings('навеса', spots, chambers),
-      ...canopyFootingWarnings(spots, designFrames(chambers, build).frames, chambers),
-    );
+    const foundations = canopyFootings(columns, roof, wind.kPa, settings, ground);
 
     const trusses = (bays + 1) * spans;
     // Under a single slope two spans meet at different heights: each ends on a purlin of its own.
@@ -150,10 +131,6 @@ export const designCanopy = memoByRef(
     const steelKg = massOf(members);
     const hangers = canopyHangers(layout, groups, H, truss.p, settings);
     const works = floorWorks(under, chambers, settings, ground, pitsFill(foundations));
-    warnings.push(
-      ...roofWarnings(roof, step, settings),
-      ...girtWarnings(Math.max(...under.map(({ input }) => input.room.height))),
-    );
 
     const roofWidth = B + 2 * overhangM;
     const roofArea = roundCm((roofWidth / cos) * purlinLength);
@@ -189,7 +166,12 @@ export const designCanopy = memoByRef(
       ceilings: hangers.ceilings,
       plan: canopyPlan(layout, chambers, settings),
       items: canopyItems({ roof, column: column.section, steelKg, roofArea, hangers, foundations, works }),
-      warnings,
+      remarks: [
+        ...columnRemarks(column),
+        ...footingRemarks(foundations),
+        ...roofRemarks(roof, step, settings),
+        ...girtRemarks(Math.max(...under.map(({ input }) => input.room.height))),
+      ],
       design: {
         truss: trussDrawing(truss, cos, rows !== undefined),
         purlin: sectionBrief(purlin.section),
@@ -213,20 +195,20 @@ export function spanList({ rows, B, spans, span }: CanopyDesign): number[] {
   return rows ? betweenRows(rows, B).map(roundCm) : Array.from({ length: spans }, () => span);
 }
 
-// ---------------------------------------------------------------- tables and warnings
+// ---------------------------------------------------------------- tables and remarks
 
-function roofWarnings({ truss, purlin }: CanopyRoof, step: number, { slopePct }: BuildSettings): string[] {
-  const warnings: string[] = [];
+function roofRemarks({ truss, purlin }: CanopyRoof, step: number, { slopePct }: BuildSettings): Remark[] {
+  const remarks: Remark[] = [];
   if (slopePct < 8) {
-    warnings.push(
-      'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
-    );
+    const text =
+      'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.';
+    remarks.push(remark('sheetSlopeLow', text));
   }
   if ([truss.top, truss.bot].includes(TUBES.at(-1)!)) {
-    warnings.push('Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.');
+    const text = 'Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.';
+    remarks.push(remark('steelAtLimit', text));
   }
-  if (!purlin.carries) warnings.push(purlinWarning(purlin, 'ферм', step));
-  return warnings;
+  return [...remarks, ...purlinRemarks(purlin, 'ферм', step)];
 }
 
 function loadTable(

@@ -34,12 +34,7 @@ interface CanopyFrame {
 }
 
 /** Chooses the columns. `windKPa`: wind on the walls or on the edge of the roof. */
-export function sizeColumns(
-  frame: CanopyFrame,
-  windKPa: number,
-  settings: BuildSettings,
-  warnings: string[],
-): CanopyColumns {
+export function sizeColumns(frame: CanopyFrame, windKPa: number, settings: BuildSettings): CanopyColumns {
   const { roof, bays, step, spans, span, rows, H } = frame;
   const { reactions, hMax } = roof.truss;
   const columnRows = rows ? rows.length + 2 : spans + 1;
@@ -48,7 +43,7 @@ export function sizeColumns(
   const middleArea = step * (rows ? Math.max(...reactions.slice(1, -1)) : span);
   const axial = roof.design * (columnRows > 2 ? Math.max(middleArea, edgeArea) : edgeArea);
   const moment = columnMoment(windKPa * LOAD_FACTORS.wind * step, H, hMax, columnRows, settings);
-  const column = pickColumn(H, axial, moment, warnings);
+  const column = pickColumn(H, axial, moment);
   const count = columnRows * (bays + 1);
   const lifted = (spans: readonly number[], by = 0) => step * Math.max(0, -Math.min(...spans) - by);
   return {
@@ -71,7 +66,6 @@ export function canopyFootings(
   windKPa: number,
   settings: BuildSettings,
   ground: GroundLevels,
-  warnings: string[],
 ): Footing[] {
   const { moment, count, atEdges } = columns;
   const { section, embed } = columns.column;
@@ -83,7 +77,7 @@ export function canopyFootings(
       moment,
       uplift: Math.max(0, (lift * LOAD_FACTORS.wind - 0.9 * roof.permanent) * area, roof.design * liftedArea),
     };
-    return designFooting(mark, qty, forces, section, embed, settings, warnings, ground.depth);
+    return designFooting(mark, qty, forces, section, embed, settings, ground.depth);
   };
   const atEdge = footing('Ф1', atEdges, columns.edgeArea, columns.edgeLifted);
   if (count === atEdges) return [atEdge];

@@ -1,9 +1,17 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
-import type { BuildSettings, ChamberInput, RoofInput, Surface, WallId } from '../../records.ts';
-import { buildDesigns, buildWarnings } from '../buildDesigns.ts';
+import type {
+  BuildSettings,
+  ChamberInput,
+  RoofInput,
+  Surface,
+  WallId,
+  WorkingChamber,
+} from '../../records.ts';
+import { buildRemarks } from '../buildRemarks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
@@ -13,7 +21,7 @@ import { panelWeight, roofPanelCapacity } from './roofPurlins.ts';
 
 type Walls = Partial<Record<WallId, Pick<Surface, 'noPanels' | 'bearing'>>>;
 const old = { noPanels: true as const };
-const build: BuildSettings = { ...DEFAULT_BUILD, enabled: true };
+const build: BuildSettings = { ...DEFAULT_BUILD, enabled: true, frostMt: 10, bearingDepthM: 1.5 };
 
 function chamber(
   size: [length: number, width: number, height: number],
@@ -29,6 +37,9 @@ function chamber(
   return applySite(syncLinks([one]))[0]!;
 }
 
+const remarks = (rooms: readonly WorkingChamber[], changes: Partial<BuildSettings> = {}) =>
+  buildRemarks(rooms, { ...build, ...changes }).map(brief);
+
 const columnRow = (design: ReturnType<typeof designFrame>) =>
   design.members.find(({ role }) => role === 'Колонны');
 
@@ -39,7 +50,7 @@ it('is sized for a store of 24 × 12 m', () => {
     purlinAt: [0, 2, 4, 5.9, 6.1, 8, 10, 12],
     bays: 4,
     columns: 10,
-    warnings: [],
+    remarks: [],
     purlin: { name: '[180×70×5' },
     rafter: { kind: 'beam', section: '45Б1' },
     column: { name: '□200×8', embed: 0.6 },
@@ -59,18 +70,14 @@ it('has a gate between its columns', () => {
   Object.assign(annexe.input.door, { wall: 'wallB', width: 3 });
   expect(designFrame(annexe, build).bays).toBe(4);
   // A row under the ridge stands before a gate in the middle of the gable.
-  expect(designFrames([chamber([24, 30, 6], { highM: 8 })], build).warnings).toContain(
-    'Колонны каркаса стоят в проезде дверей: «К» — ось 1/Б. Передвиньте двери или измените шаг колонн.',
-  );
+  expect(remarks([chamber([24, 30, 6], { highM: 8 })])).toContain('columnInDoorway 1'); // axis 1/Б
 });
 
 describe('walls of an existing building', () => {
-  const warning =
-    'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.';
-
   it('carry the rafters at the eaves', () => {
     const design = designFrame(chamber([24, 12, 6], { highM: 7 }, { wallB: old }), build);
-    expect(design).toMatchObject({ columns: 5, supports: { rafter: 5, purlin: 0 }, warnings: [warning] });
+    expect(design).toMatchObject({ columns: 5, supports: { rafter: 5, purlin: 0 } });
+    expect(design.remarks.map(brief)).toEqual(['frameOnOldWalls']);
     expect(columnRow(design)).toMatchObject({ section: '□200×8', force: 'N = 65 кН, M = 71,0 кН·м' });
   });
 
@@ -96,10 +103,10 @@ describe('walls of an existing building', () => {
   it('do so whichever way the room lies', () => {
     const figures = (size: [number, number, number], lowWall: WallId, walls: Walls) => {
       const design = designFrame(chamber(size, { highM: 7, lowWall }, walls), build);
-      const { members, foundations, loads, purlinAt, supports, warnings } = design;
+      const { members, foundations, loads, purlinAt, supports, remarks } = design;
       const kept = design.frames.map((frame) => frame.kept);
       const colH = design.rows.map((row) => row.colH);
-      return { members, foundations, loads, purlinAt, supports, warnings, kept, colH };
+      return { members, foundations, loads, purlinAt, supports, remarks, kept, colH };
     };
     expect(figures([12, 24, 6], 'wallA', { wallA: old, wallD: old })).toEqual(
       figures([24, 12, 6], 'wallB', { wallB: old, wallC: old }),
@@ -110,10 +117,7 @@ describe('walls of an existing building', () => {
     const design = designFrame(chamber([24, 12, 6], { highM: 7 }, { wallB: old, wallD: old }, -20), build);
     expect(design).toMatchObject({ columns: 0, foundations: [] });
     expect(columnRow(design)).toBeUndefined();
-    expect(design.warnings).toEqual([
-      'Каркас опирается на стены здания с двух сторон: колонн нет, ригели на столиках — проверьте стены здания на эту нагрузку.',
-      warning,
-    ]);
+    expect(design.remarks.map(brief)).toEqual(['frameOnOldWalls', 'frameOnOldWalls']);
   });
 });
 
@@ -142,7 +146,7 @@ it('lays purlins from the low wall up', () => {
 
 interface Doubt {
   what: string;
-  text: string;
+  said: string;
   settings?: Partial<BuildSettings>;
   tRoom?: number;
   width?: number;
@@ -154,31 +158,31 @@ it.each<Doubt>([
     what: 'a panel too thin for the snow',
     settings: { sgKPa: 4 },
     width: 8,
-    text: 'Кровельная панель 100 мм не несёт расчётный снег 571 кгс/м² даже при шаге прогонов 1,5 м (409 кгс/м²): возьмите панель толще.',
+    said: 'roofPanelTooWeak 100 571 1,5 409',
   },
   {
     what: 'a rafter at the end of its catalogue',
     settings: { sgKPa: 2.7 },
-    text: 'Ригель 60Б1 на пределе сортамента при пролёте 12,0 м — уменьшите шаг рам или поставьте средний ряд колонн.',
+    said: 'steelAtLimit 60 1 12,0',
   },
   {
     what: 'purlins over 12 m',
     settings: { stepM: 12 },
-    text: 'Прогон [300×100×8 не проходит при шаге рам 12,0 м — уменьшите шаг.',
+    said: 'steelAtLimit 300 100 8 12,0',
   },
   {
     what: 'columns in a freezer',
     tRoom: -20,
-    text: 'Камера -20,0 °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.',
+    said: 'columnThroughColdFloor 20,0',
   },
   {
     what: 'high walls',
     height: 7,
-    text: 'Стены выше 6,5 м (7,0 м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.',
+    said: 'wallGirts 6,5 7,0',
   },
-])('warns of $what', ({ settings = {}, tRoom = 0, width = 12, height = 6, text }) => {
+])('names $what', ({ settings = {}, tRoom = 0, width = 12, height = 6, said }) => {
   const one = chamber([24, width, height], { highM: height + 1 }, {}, tRoom);
-  expect(designFrame(one, { ...build, ...settings }).warnings).toEqual([text]);
+  expect(designFrame(one, { ...build, ...settings }).remarks.map(brief)).toEqual([said]);
 });
 
 it('knows what roof panels weigh and carry', () => {
@@ -198,10 +202,9 @@ it('names the rooms once there are several', () => {
       room('Двор', [40, 0], [12, 8, 5]),
     ]),
   );
-  const { items, warnings } = designFrames(rooms, build);
-  expect(items[0]!.spec).toMatch(/^Север: ригели .*; Юг: ригели /);
-  expect(warnings.filter((text) => text.startsWith('Север: '))).toHaveLength(1);
-  expect(warnings.at(-1)).toMatch(/^Без инженерно-геологических изысканий/); // the ground is one for all
+  expect(designFrames(rooms, build).items[0]!.spec).toMatch(/^Север: ригели .*; Юг: ригели /);
+  const ofNorth = buildRemarks(rooms, DEFAULT_BUILD).filter(({ text }) => text.startsWith('Север: '));
+  expect(ofNorth.map(brief)).toEqual(['columnThroughColdFloor 18,0']); // the ground is one for all
 });
 
 describe('as a model', () => {
@@ -244,19 +247,15 @@ describe('as a model', () => {
 
 it('names the footings of a frame that lie over those of another one, or of a canopy', () => {
   const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
-  const warningsAt = (y: number, changes: Partial<ChamberInput>) => {
+  const remarksAt = (y: number, changes: Partial<ChamberInput>) => {
     const rooms = [room('Север', [0, 0], [12, 8, 5], { roof }), room('Юг', [0, y], [12, 8, 5], changes)];
-    return buildWarnings(buildDesigns(applySite(syncLinks(rooms)), build));
+    return remarks(applySite(syncLinks(rooms)));
   };
-  const warning = (whose: string) =>
-    `Подошвы фундаментов ${whose} перекрываются — нужен общий фундамент под ними, отдельный расчёт.`;
-  const ofFrames = warning('каркасов «Север» и «Юг»');
-  expect(warningsAt(8, { roof })).toContain(ofFrames);
-  expect(warningsAt(10, { roof })).not.toContain(ofFrames);
+  expect(remarksAt(8, { roof })).toContain('footingsMeet');
+  expect(remarksAt(10, { roof })).not.toContain('footingsMeet');
   // The axis of the canopy's columns runs 1.1 m before the room.
-  const ofCanopy = warning('навеса и каркаса «Север»');
-  expect(warningsAt(9.5, {})).toContain(ofCanopy);
-  expect(warningsAt(11, {})).not.toContain(ofCanopy);
+  expect(remarksAt(9.5, {})).toContain('footingsMeet');
+  expect(remarksAt(11, {})).not.toContain('footingsMeet');
 });
 
 it('names snow and water that gather between a roof and a room beside it', () => {
@@ -264,20 +263,15 @@ it('names snow and water that gather between a roof and a room beside it', () =>
     const lowWall = highWall === 'wallA' ? 'wallC' : 'wallA';
     return { kind: 'shed', highM: 6, lowWall, eaveM: 0.25, vergeM: 0.1 };
   };
-  const warnings = (roof: RoofInput, height: number, changes: Partial<ChamberInput> = {}) => {
+  const beside = (roof: RoofInput, height: number, changes: Partial<ChamberInput> = {}) => {
     const rooms = [room('А', [0, 0], [12, 9, 4], { roof }), room('Б', [12, 0], [9, 9, height], changes)];
-    return designFrames(applySite(syncLinks(rooms)), build).warnings.flatMap(
-      (text) => text.match(/Скат кровли направлен на «.»|Выше кровли стоит «.»/)?.[0] ?? [],
-    );
+    const codes = buildRemarks(applySite(syncLinks(rooms)), build).map(({ code }) => code);
+    return codes.filter((code) => code === 'roofToRoom' || code === 'snowAtRoom');
   };
-  const [slopes, higher] = ['Скат кровли направлен на «Б»', 'Выше кровли стоит «Б»'];
-  expect(warnings(shed('wallA'), 9)).toEqual([slopes, higher]);
-  expect(warnings(shed('wallA'), 3.5)).toEqual([]);
-  expect(warnings(shed('wallC'), 9)).toEqual([higher]);
-  expect(warnings(shed('wallC'), 6)).toEqual([]);
+  expect(beside(shed('wallA'), 9)).toEqual(['roofToRoom', 'snowAtRoom']);
+  expect(beside(shed('wallA'), 3.5)).toEqual([]);
+  expect(beside(shed('wallC'), 9)).toEqual(['snowAtRoom']);
+  expect(beside(shed('wallC'), 6)).toEqual([]);
   // Two roofs that slope towards each other.
-  expect(warnings(shed('wallA'), 4, { roof: shed('wallC') })).toEqual([
-    slopes,
-    'Скат кровли направлен на «А»',
-  ]);
+  expect(beside(shed('wallA'), 4, { roof: shed('wallC') })).toEqual(['roofToRoom', 'roofToRoom']);
 });

@@ -1,16 +1,17 @@
 // The steel frames under pitched roofs of sandwich panels: purlins, rafters, columns, and brackets where a wall of
-// an existing building carries them. A first sizing for the proposal; every doubt becomes a warning.
+// an existing building carries them. A first sizing for the proposal; every doubt about it becomes a remark.
 import { memoByRef } from '../../memo.ts';
 import { roundCm } from '../../plan/rects.ts';
 import type { BuildSettings, ChamberInput, WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../../room/roof.ts';
 import { fixed, num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_BUILD, usableBuild } from '../buildSettings.ts';
-import type { Footing } from '../ground/footings.ts';
+import { type Footing, footingRemarks } from '../ground/footings.ts';
 import { type GroundLevels, projectGroundLevels } from '../ground/groundLevels.ts';
 import { type SiteLoads, snowLoad, windLoad } from '../siteLoads.ts';
 import { stepText } from '../steel/bays.ts';
-import { columnLength, FITTINGS, girtWarnings } from '../steel/members.ts';
+import { columnLength, columnRemarks, FITTINGS, girtRemarks } from '../steel/members.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief } from '../steel/sections.ts';
 import {
   bracingRow,
@@ -22,7 +23,14 @@ import {
 } from '../steel/steelTables.ts';
 import { type FrameColumns, frameFootings, sizeColumns } from './frameColumns.ts';
 import { type ColumnRow, columnRows, type FrameGrid, type FrameLine, frameGrid } from './frameGrid.ts';
-import { type FrameRoof, frameRoof, RAFTER_FITTINGS, type Rafter, type RoofPanel } from './frameRoof.ts';
+import {
+  type FrameRoof,
+  frameRoof,
+  frameRoofRemarks,
+  RAFTER_FITTINGS,
+  type Rafter,
+  type RoofPanel,
+} from './frameRoof.ts';
 
 /** The frame of one room. Lengths in m, on the plan between the room's walls; heights from the finished floor. */
 export interface FrameDesign {
@@ -57,7 +65,7 @@ export interface FrameDesign {
   steelKg: number;
   foundations: Footing[];
   ground: GroundLevels;
-  warnings: string[];
+  remarks: Remark[];
 }
 
 /** Steel of one bracket, kg. */
@@ -72,27 +80,21 @@ export const designFrame = memoByRef(
   ): FrameDesign => {
     const settings = usableBuild(build);
     const { id: chamberId, name, input } = chamber;
-    const warnings: string[] = [];
     const roof = roofGeom(input.room, input.roof);
     const grid = frameGrid(chamber, roof, settings);
     const { axis, frames, kept, bays, step, spans, span } = grid;
-    const top = frameRoof(input, roof, grid, snowLoad(settings), warnings);
+    const top = frameRoof(input, roof, grid, snowLoad(settings));
     const { panel, purlin, places, spacing, rafter } = top;
 
     const rows = columnRows(chamber, roof, grid, purlin.section.h / 1000 + rafter.depth);
     const standing = rows.filter(({ onWall }) => !onWall);
-    if (standing.length === 0) {
-      warnings.push(
-        'Каркас опирается на стены здания с двух сторон: колонн нет, ригели на столиках — проверьте стены здания на эту нагрузку.',
-      );
-    }
     const windM = roof.high + panel.thicknessMm / 1000;
     const wind = windLoad(settings, windM);
     const eave = input.roof?.eaveM ?? DEFAULT_ROOF_EAVE_M;
     const carried = (row: ColumnRow) =>
       step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
-    const columns = sizeColumns(standing, carried, top, wind.kPa * LOAD_FACTORS.wind * step, warnings);
-    const foundations = frameFootings(standing, carried, top, columns, kept, settings, ground, warnings);
+    const columns = sizeColumns(standing, carried, top, wind.kPa * LOAD_FACTORS.wind * step);
+    const foundations = frameFootings(standing, carried, top, columns, kept, settings, ground);
     const supports = {
       rafter: kept * (rows.length - standing.length),
       purlin: (frames.length - kept) * places.length,
@@ -105,7 +107,6 @@ export const designFrame = memoByRef(
       ...supportMembers(supports),
     ];
     members.push(bracingRow(members, settings.bracingPct));
-    warnings.push(...siteWarnings(input, kept * standing.length, rows, supports));
 
     const { kind, L, W, low, high, run, pct, deg, cos } = roof;
     const { column } = columns;
@@ -138,7 +139,12 @@ export const designFrame = memoByRef(
       steelKg: massOf(members),
       foundations,
       ground,
-      warnings,
+      remarks: [
+        ...frameRoofRemarks(top, grid),
+        ...columnRemarks(column),
+        ...footingRemarks(foundations),
+        ...siteRemarks(input, kept * standing.length, rows, supports),
+      ],
     };
   },
 );
@@ -245,26 +251,30 @@ function supportMembers({ rafter, purlin }: FrameDesign['supports']): MemberRow[
   ];
 }
 
-// ---------------------------------------------------------------- warnings
+// ---------------------------------------------------------------- remarks
 
 /** What the engineer must look at besides the sections. */
-function siteWarnings(
+function siteRemarks(
   { room }: ChamberInput,
   columns: number,
   rows: readonly ColumnRow[],
   supports: FrameDesign['supports'],
-): string[] {
-  const warnings: string[] = [];
+): Remark[] {
+  const remarks: Remark[] = [];
+  if (columns === 0) {
+    const text =
+      'Каркас опирается на стены здания с двух сторон: колонн нет, ригели на столиках — проверьте стены здания на эту нагрузку.';
+    remarks.push(remark('frameOnOldWalls', text));
+  }
   if (room.tRoom < 0 && columns > 0) {
-    warnings.push(
-      `Камера ${numFixed(room.tRoom, 1)} °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.`,
-    );
+    const text = `Камера ${numFixed(room.tRoom, 1)} °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.`;
+    remarks.push(remark('columnThroughColdFloor', text));
   }
-  warnings.push(...girtWarnings(Math.max(...rows.map(({ h }) => h))));
+  remarks.push(...girtRemarks(Math.max(...rows.map(({ h }) => h))));
   if (supports.rafter + supports.purlin > 0) {
-    warnings.push(
-      'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.',
-    );
+    const text =
+      'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.';
+    remarks.push(remark('frameOnOldWalls', text));
   }
-  return warnings;
+  return remarks;
 }

@@ -22,12 +22,11 @@ export function sizeColumns(
   carried: (row: ColumnRow) => number,
   roof: FrameRoof,
   wind: number,
-  warnings: string[],
 ): FrameColumns {
   const H = Math.max(1, ...rows.map(({ colH }) => colH));
   const moment = cladColumnMoment(wind, H, 0, Math.max(1, rows.length));
   const axial = roof.design * Math.max(0, ...rows.map(carried));
-  return { column: pickColumn(H, axial, moment, warnings), axial, moment };
+  return { column: pickColumn(H, axial, moment), axial, moment };
 }
 
 /** Footings of the rows at the walls and of those between them. */
@@ -39,7 +38,6 @@ export function frameFootings(
   frames: number,
   settings: BuildSettings,
   ground: GroundLevels,
-  warnings: string[],
 ): Footing[] {
   const footings = (mark: string, under: readonly ColumnRow[]) => {
     const count = under.length * frames;
@@ -47,7 +45,7 @@ export function frameFootings(
     const areas = under.map(carried);
     const axial = roof.design * Math.max(...areas);
     const forces = { axial, leastAxial: roof.permanent * Math.min(...areas), moment, uplift: 0 };
-    return [designFooting(mark, count, forces, section, embed, settings, warnings, ground.depth)];
+    return [designFooting(mark, count, forces, section, embed, settings, ground.depth)];
   };
   const outer = rows.filter(({ wall }) => wall);
   const inner = rows.filter(({ wall }) => !wall);

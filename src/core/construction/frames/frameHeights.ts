@@ -3,6 +3,7 @@ import { bodyOf, COOLER_TAKES_M } from '../../placement/coolerClashes.ts';
 import { planWarehouse } from '../../placement/units.ts';
 import { overlaps, type PlanRect } from '../../plan/rects.ts';
 import type { WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { doorAlong } from '../../room/doorSides.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { WALL_LETTERS } from '../../room/surfaces.ts';
@@ -20,7 +21,7 @@ interface Standing {
 }
 
 /** Boxes, goods and doors that reach into the rafters, or into coolers under them. `chambers`: all of the project. */
-export function frameHeightWarnings(frame: FrameDesign, chambers: readonly WorkingChamber[]): string[] {
+export function frameHeightRemarks(frame: FrameDesign, chambers: readonly WorkingChamber[]): Remark[] {
   const tooHigh = new Map<string, number>();
   for (const { name, height, free } of thingsUnder(frame, chambers)) {
     const over = roundTo(height - free, 0.01);
@@ -28,9 +29,8 @@ export function frameHeightWarnings(frame: FrameDesign, chambers: readonly Worki
   }
   if (tooHigh.size === 0) return [];
   const names = [...tooHigh].map(([name, over]) => `${name} — на ${num(over, 2)} м`);
-  return [
-    `Не помещается под ригелями каркаса и воздухоохладителями: ${names.join(', ')}. Сделайте ниже или поднимите кровлю.`,
-  ];
+  const text = `Не помещается под ригелями каркаса и воздухоохладителями: ${names.join(', ')}. Сделайте ниже или поднимите кровлю.`;
+  return [remark('underRafters', text)];
 }
 
 function thingsUnder(frame: FrameDesign, chambers: readonly WorkingChamber[]): Standing[] {

@@ -1,17 +1,18 @@
 import { expect, it } from 'vitest';
 import { framedObject } from '../../../../tools/objects/ordinaryObjects.ts';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
-import type { Chamber, RoofInput } from '../../records.ts';
+import type { Chamber, RoofInput, WorkingChamber } from '../../records.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { buildRemarks } from '../buildRemarks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { steelOnPlan } from '../steel/steelOnPlan.ts';
 import { GUSSETS } from '../steel/trusses.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
-import { designFrames } from './frames.ts';
 
 const build = { ...DEFAULT_BUILD, enabled: true };
 const roofTo = (highM: number, kind: RoofInput['kind'] = 'gable'): RoofInput => {
@@ -53,21 +54,21 @@ it('shows the trusses that are calculated and sold', () => {
   expect(seen).toBeGreaterThan(20);
 });
 
+const underRafters = (rooms: readonly WorkingChamber[]) =>
+  buildRemarks(rooms, build)
+    .map(brief)
+    .filter((one) => one.startsWith('underRafters'));
+
 it('names what reaches into the rafters', () => {
-  const warnings = (boxM: number, doorM: number, topGapMm?: number) => {
+  const remarks = (boxM: number, doorM: number, topGapMm?: number) => {
     const storage = { kind: 'racks' as const, ...(topGapMm !== undefined && { topGapMm }) };
     const hall = room('Склад', [0, 0], [36, 18, 6], { roof: roofTo(8), storage });
     Object.assign(hall.input.door, { height: doorM });
-    const rooms = applySite(syncLinks([hall, room('Бокс', [10, 6], [6, 5, boxM])]));
-    return designFrames(rooms, build).warnings.filter((text) =>
-      text.startsWith('Не помещается под ригелями'),
-    );
+    return underRafters(applySite(syncLinks([hall, room('Бокс', [10, 6], [6, 5, boxM])])));
   };
-  expect(warnings(5.1, 5.2)).toEqual([]);
-  // With 100 mm of ceiling panels; three tiers of 1.8 m do not fit under the trusses.
-  expect(warnings(5.5, 5.5, 0)).toEqual([
-    'Не помещается под ригелями каркаса и воздухоохладителями: «Бокс» — на 0,4 м, товар — на 0,7 м, дверь в стене А — на 0,3 м. Сделайте ниже или поднимите кровлю.',
-  ]);
+  expect(remarks(5.1, 5.2)).toEqual([]);
+  // The box with 100 mm of ceiling panels, goods (three tiers of 1.8 m do not fit under the trusses), the door.
+  expect(remarks(5.5, 5.5, 0)).toEqual(['underRafters 0,4 0,7 0,3']);
 });
 
 it('names goods that reach up to the coolers under the trusses', () => {
@@ -79,7 +80,5 @@ it('names goods that reach up to the coolers under the trusses', () => {
   });
   const stored = syncLinks([hall]);
   const rooms = workingChambers(stored, undefined, steelOnPlan(applySite(stored), build));
-  expect(designFrames(rooms, build).warnings).toContain(
-    'Не помещается под ригелями каркаса и воздухоохладителями: товар — на 0,1 м. Сделайте ниже или поднимите кровлю.',
-  );
+  expect(underRafters(rooms)).toEqual(['underRafters 0,1']);
 });

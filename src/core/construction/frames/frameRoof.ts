@@ -1,10 +1,11 @@
 // What lies on the columns under a pitched roof: its panels, the purlins under them, and the rafters.
 import type { ChamberInput } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import type { RoofGeometry } from '../../room/roof.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
 import { fixed, numFixed } from '../../text/numbers.ts';
 import { panelFiller } from '../panels/surfacePanels.ts';
-import { type Purlin, pickPurlin, purlinWarning } from '../steel/members.ts';
+import { type Purlin, pickPurlin, purlinRemarks } from '../steel/members.ts';
 import {
   carriesBeam,
   deflectionLimit,
@@ -16,7 +17,7 @@ import {
 } from '../steel/sections.ts';
 import { designTruss, type TrussDesign } from '../steel/trusses.ts';
 import type { FrameGrid } from './frameGrid.ts';
-import { panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
+import { LEAST_PURLIN_STEP_M, panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
 
 export interface FrameRoof extends SizedRafter {
   panel: RoofPanel;
@@ -68,21 +69,13 @@ const ROUNDS = 3;
 export const RAFTER_FITTINGS = 1.1;
 
 /** Designs the roof on the frames. `snow`: kPa on the plan. */
-export function frameRoof(
-  input: ChamberInput,
-  roof: RoofGeometry,
-  grid: FrameGrid,
-  snow: number,
-  warnings: string[],
-): FrameRoof {
-  const { panel, stepM } = roofPanel(input, roof, (snow * LOAD_FACTORS.snow) / G, warnings);
+export function frameRoof(input: ChamberInput, roof: RoofGeometry, grid: FrameGrid, snow: number): FrameRoof {
+  const { panel, stepM } = roofPanel(input, roof, (snow * LOAD_FACTORS.snow) / G);
   const { places, spacing } = purlinPlaces(roof, stepM, input.roof?.lowWall);
   const panels = (panel.kgM2 * G) / roof.cos;
   const purlin = pickPurlin(grid.step, spacing, { roofing: panels, snow }, ROUNDS);
-  if (!purlin.carries) warnings.push(purlinWarning(purlin, 'рам', grid.step));
   const roofing = panels + (purlin.section.mass * G) / spacing;
   const sized = sizeRafter(roof, grid, { roofing, snow }, stepM);
-  warnings.push(...rafterWarnings(sized.beam, grid.span));
   const design = designLoad({ roofing, snow, own: sized.own });
   const permanent = roofing + sized.own;
   return { panel, purlin, places, spacing, roofing, snow, design, permanent, ...sized };
@@ -93,16 +86,10 @@ function roofPanel(
   input: ChamberInput,
   { run, cos }: RoofGeometry,
   qKgf: number,
-  warnings: string[],
 ): { panel: RoofPanel; stepM: number } {
   const thicknessMm = surfaceOf(input, 'ceiling')?.layers.at(-1)?.thicknessMm ?? 100;
   const filler = panelFiller(input, 'ceiling');
-  const { stepM, allowKgf, continuous, carries } = purlinStep(thicknessMm, run / cos, qKgf);
-  if (!carries) {
-    warnings.push(
-      `Кровельная панель ${thicknessMm} мм не несёт расчётный снег ${fixed(qKgf, 0)} кгс/м² даже при шаге прогонов ${numFixed(stepM, 1)} м (${fixed(allowKgf, 0)} кгс/м²): возьмите панель толще.`,
-    );
-  }
+  const { stepM, allowKgf, continuous } = purlinStep(thicknessMm, run / cos, qKgf);
   const kgM2 = panelWeight(filler, thicknessMm);
   return { panel: { thicknessMm, filler, kgM2, qKgf, allowKgf, twoSpan: continuous }, stepM };
 }
@@ -145,15 +132,24 @@ function sizeRafter(
   return { ...sized, own: weightOf(sized.rafter) };
 }
 
-function rafterWarnings(beam: SteelSection | undefined, span: number): string[] {
+/** What is too weak of a roof, and what its trusses take of the room. */
+export function frameRoofRemarks(
+  { panel: { thicknessMm, qKgf, allowKgf }, purlin, beam }: FrameRoof,
+  { step, span }: FrameGrid,
+): Remark[] {
+  const remarks: Remark[] = [];
+  if (allowKgf < qKgf) {
+    const text = `Кровельная панель ${thicknessMm} мм не несёт расчётный снег ${fixed(qKgf, 0)} кгс/м² даже при шаге прогонов ${numFixed(LEAST_PURLIN_STEP_M, 1)} м (${fixed(allowKgf, 0)} кгс/м²): возьмите панель толще.`;
+    remarks.push(remark('roofPanelTooWeak', text));
+  }
+  remarks.push(...purlinRemarks(purlin, 'рам', step));
   const spanText = numFixed(span, 1);
   if (!beam) {
-    return [
-      `Пролёт ${spanText} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`,
-    ];
+    const text = `Пролёт ${spanText} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`;
+    remarks.push(remark('wideRafters', text));
+  } else if (beam === IBEAMS.at(-1)) {
+    const text = `Ригель ${beam.name} на пределе сортамента при пролёте ${spanText} м — уменьшите шаг рам или поставьте средний ряд колонн.`;
+    remarks.push(remark('steelAtLimit', text));
   }
-  if (beam !== IBEAMS.at(-1)) return [];
-  return [
-    `Ригель ${beam.name} на пределе сортамента при пролёте ${spanText} м — уменьшите шаг рам или поставьте средний ряд колонн.`,
-  ];
+  return remarks;
 }

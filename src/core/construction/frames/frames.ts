@@ -9,15 +9,11 @@ import { footingConcrete, pitsFill } from '../ground/footings.ts';
 import { projectGroundLevels } from '../ground/groundLevels.ts';
 import { type FloorWorks, floorWorks } from '../ground/groundworks.ts';
 import { designFrame, type FrameDesign } from './frame.ts';
-import { frameColumnWarnings, frameFootingWarnings } from './frameColumnWarnings.ts';
-import { frameHeightWarnings } from './frameHeights.ts';
-import { roofsBesideWarnings } from './roofsBeside.ts';
 
 export interface FramesDesign {
   frames: FrameDesign[];
   floor: FloorWorks;
   items: BuildItem[];
-  warnings: string[];
 }
 
 /** What resting on walls of the building saves, and the brackets that it takes. */
@@ -33,30 +29,12 @@ export interface FrameSupportDelta {
 export const designFrames = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings = DEFAULT_BUILD): FramesDesign => {
     const framed = frameChambers(chambers);
-    const groundWarnings: string[] = [];
-    const ground = projectGroundLevels(chambers, build, groundWarnings);
+    const ground = projectGroundLevels(chambers, build);
     const frames = framed.map((chamber) => designFrame(chamber, build, ground));
     const pits = pitsFill(frames.flatMap(({ foundations }) => foundations));
     const floor = floorWorks(framed, chambers, build, ground, pits);
-    if (frames.length === 0) return { frames, floor, items: [], warnings: [] };
-    const prefix = ({ name }: FrameDesign) => (frames.length > 1 ? `${name}: ` : '');
-    return {
-      frames,
-      floor,
-      items: [...frameItems(frames, prefix), ...floor.items],
-      warnings: [
-        ...frames.flatMap((frame, i) =>
-          [
-            ...frame.warnings,
-            ...roofsBesideWarnings(framed[i]!, chambers),
-            ...frameColumnWarnings(frame, chambers),
-            ...frameHeightWarnings(frame, chambers),
-          ].map((text) => prefix(frame) + text),
-        ),
-        ...frameFootingWarnings(frames, chambers),
-        ...groundWarnings,
-      ],
-    };
+    if (frames.length === 0) return { frames, floor, items: [] };
+    return { frames, floor, items: [...frameItems(frames), ...floor.items] };
   },
 );
 
@@ -82,10 +60,15 @@ export function frameSupportDelta(
   };
 }
 
-function frameItems(frames: readonly FrameDesign[], prefix: (frame: FrameDesign) => string): BuildItem[] {
+/** What texts about a frame begin with, once there are several. */
+export function frameTitle({ name }: FrameDesign, frames: readonly FrameDesign[]): string {
+  return frames.length > 1 ? `${name}: ` : '';
+}
+
+function frameItems(frames: readonly FrameDesign[]): BuildItem[] {
   const total = (figure: (frame: FrameDesign) => number) => sumOf(frames.map(figure));
   const spec = (text: (frame: FrameDesign) => string) =>
-    frames.map((frame) => prefix(frame) + text(frame)).join('; ');
+    frames.map((frame) => frameTitle(frame, frames) + text(frame)).join('; ');
   const tonnes = roundCm(total(({ steelKg }) => steelKg) / 1000);
   const concrete = roundCm(total(({ foundations }) => footingConcrete(foundations)));
   const supports = total(({ supports: { rafter, purlin } }) => rafter + purlin);

@@ -4,8 +4,10 @@ import type { WallId } from '../../records.ts';
 import type { RoofGeometry } from '../../room/roof.ts';
 import { stepsIn } from '../steel/bays.ts';
 
-/** Distances between purlins, tried in this order, m along the slope. */
-const PURLIN_STEPS = [3, 2.5, 2, 1.5] as const;
+/** Purlins lie no nearer to each other, m along the slope. */
+export const LEAST_PURLIN_STEP_M = 1.5;
+/** Distances between purlins, tried in this order. */
+const PURLIN_STEPS = [3, 2.5, 2, LEAST_PURLIN_STEP_M] as const;
 
 /** What a roof panel carries, kgf/m², at purlin spans of 1.5 … 3.5 m: on two supports, and on more. */
 const ROOF_PANEL_CAPACITY: readonly { thicknessMm: number; one: number[]; two: number[] }[] = [
@@ -47,8 +49,6 @@ export interface PurlinStep {
   stepM: number;
   continuous: boolean;
   allowKgf: number;
-  /** False: the panel carries the snow at no step. */
-  carries: boolean;
 }
 
 /** The widest step at which the panel carries the snow, kgf/m², else the narrowest one. */
@@ -56,9 +56,9 @@ export function purlinStep(thicknessMm: number, slopeM: number, snowKgf: number)
   const steps = PURLIN_STEPS.map((stepM): PurlinStep => {
     const continuous = slopeM > 1.05 * stepM + 1e-9;
     const allowKgf = roofPanelCapacity(thicknessMm, stepM, continuous);
-    return { stepM, continuous, allowKgf, carries: allowKgf >= snowKgf };
+    return { stepM, continuous, allowKgf };
   });
-  return steps.find(({ carries }) => carries) ?? steps.at(-1)!;
+  return steps.find(({ allowKgf }) => allowKgf >= snowKgf) ?? steps.at(-1)!;
 }
 
 /** Where the purlins lie across the roof, and how far apart on the plan. */

@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest';
 import { randomObject } from '../../../../tools/objects/randomObjects.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { buildDesignsOf } from '../../project/derived.ts';
 import { sumOf } from '../../text/numbers.ts';
 import type { CanopyDesign } from '../canopy/canopy.ts';
 import type { FrameDesign } from '../frames/frame.ts';
-import { designFooting } from './footings.ts';
+import { designFooting, footingRemarks } from './footings.ts';
 
 const column = { h: 200 };
 const footing = (
@@ -13,10 +14,9 @@ const footing = (
   uplift: number,
   { soilKPa = 200, leastAxial = axial } = {},
 ) => {
-  const warnings: string[] = [];
   const settings = { soilKPa, rebarKgM3: 70 };
   const forces = { axial, leastAxial, moment, uplift };
-  return { ...designFooting('Ф1', 4, forces, column, 0.6, settings, warnings, 1.5), warnings };
+  return designFooting('Ф1', 4, forces, column, 0.6, settings, 1.5);
 };
 
 it('grows until the soil, the tilt and the wind allow it', () => {
@@ -36,12 +36,9 @@ it('is wider where the wind meets a light roof, and says so', () => {
 });
 
 it('is left to a designer beyond 4 m', () => {
-  expect(footing(5000, 0, 0)).toMatchObject({
-    B: 4,
-    concreteM3: 0,
-    pressure: 'не подобран',
-    warnings: ['Ф1: подошва больше 4 м — нужен индивидуальный расчёт фундамента.'],
-  });
+  const widest = footing(5000, 0, 0);
+  expect(widest).toMatchObject({ B: 4, concreteM3: 0, pressure: 'не подобран' });
+  expect(footingRemarks([footing(900, 0, 0), widest]).map(brief)).toEqual(['footingTooWide 1 4']); // Ф1
 });
 
 describe('of random objects', () => {

@@ -1,6 +1,7 @@
 // Socket footings under columns.
 import { roundCm } from '../../plan/rects.ts';
 import type { BuildSettings } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { decimalText, fixed, roundTo, roundUp, sumOf } from '../../text/numbers.ts';
 import type { SteelSection } from '../steel/sections.ts';
 
@@ -35,11 +36,6 @@ export function footingOfRow<F>([edge, middle]: readonly F[], row: number, rows:
   return middle && row > 0 && row < rows - 1 ? middle : edge!;
 }
 
-/** The warning of footings that would lie over each other. `whose`: "соседних колонн". */
-export function sharedFootingWarning(whose: string): string {
-  return `Подошвы фундаментов ${whose} перекрываются — нужен общий фундамент под ними, отдельный расчёт.`;
-}
-
 /** What a column brings down to its footing, design values in kN and kN·m. */
 export interface FootingForces {
   axial: number;
@@ -61,7 +57,6 @@ export function designFooting(
   column: Pick<SteelSection, 'h'>,
   embedment: number,
   { soilKPa, rebarKgM3 }: Pick<BuildSettings, 'soilKPa' | 'rebarKgM3'>,
-  warnings: string[],
   foundationDepthM: number,
 ): Footing {
   const columnM = column.h / 1000;
@@ -103,12 +98,20 @@ export function designFooting(
       }),
     };
   }
-  warnings.push(`${mark}: подошва больше 4 м — нужен индивидуальный расчёт фундамента.`);
   const unknown = { concreteM3: 0, rebarKg: 0, excavationM3: 0, pressure: 'не подобран' };
   return { ...kind, B: MAX_BASE_M, hPlate: 0.45, ...unknown };
 }
 
 const MAX_BASE_M = 4;
+
+/** Said of footings for which no base is wide enough. */
+export function footingRemarks(footings: readonly Footing[]): Remark[] {
+  return footings
+    .filter(({ concreteM3 }) => concreteM3 === 0)
+    .map(({ mark }) =>
+      remark('footingTooWide', `${mark}: подошва больше 4 м — нужен индивидуальный расчёт фундамента.`),
+    );
+}
 
 /** Concrete of all footings, m³. */
 export function footingConcrete(footings: readonly Footing[]): number {

@@ -2,12 +2,13 @@
 // count from the finished floor, depths from the ground; both in metres.
 import { roundCm, roundMm } from '../../plan/rects.ts';
 import type { AnyChamber, BuildSettings, SoilId } from '../../records.ts';
+import { type Remark, type RemarkCode, remark } from '../../remark.ts';
 import { numFixed, roundUp } from '../../text/numbers.ts';
 import { usableBuild } from '../buildSettings.ts';
 import { inMm } from '../panels/panelCut.ts';
 import { panelMm } from '../panels/surfacePanels.ts';
 import { SOILS } from '../siteLoads.ts';
-import { siteWarning } from '../siteSources.ts';
+import { siteRemarks } from '../siteSources.ts';
 import { floorLayers, layersMm } from './floorLayers.ts';
 
 /** Floor above the ground for a truck at the dock. */
@@ -67,38 +68,14 @@ export function defaultFloorRise(buildUp: number): number {
   return Math.max(MIN_RISE_M, roundUp(buildUp + MIN_PLINTH_M, 0.05));
 }
 
-/**
- * The levels of ground, plinth and foundations. `buildUp`: that of the thickest floor, m. Doubts go into `warnings`.
- */
-export function groundLevels(build: BuildSettings, buildUp: number, warnings?: string[]): GroundLevels {
+/** The levels of ground, plinth and foundations. `buildUp`: that of the thickest floor, m. */
+export function groundLevels(build: BuildSettings, buildUp: number): GroundLevels {
   const settings = usableBuild(build);
   const { soil, floorRiseM } = settings;
   const rise = roundCm(floorRiseM === undefined ? defaultFloorRise(buildUp) : Math.max(0, floorRiseM));
   const plinthAbove = roundMm(rise - buildUp);
   const frost = frostDepth(settings);
   const { depth, depthBy } = foundationDepth(settings, frost);
-  if (warnings) {
-    if (rise < MIN_RISE_M) {
-      warnings.push(`Пол на ${inMm(rise)} мм над землёй — меньше 300 мм: камеры заливает водой.`);
-    }
-    if (plinthAbove < MIN_PLINTH_M) {
-      warnings.push(
-        `Низ стеновых панелей на ${inMm(plinthAbove)} мм над землёй — меньше 150 мм: поднимите пол или опустите пирог пола.`,
-      );
-    }
-    if (depthBy === 'fallback') {
-      warnings.push(
-        'Сумма морозов Mt для города не задана: глубина заложения 1,5 м принята условно — задайте Mt или глубину на «Стройке».',
-      );
-    }
-    const assumed = siteWarning(settings);
-    if (assumed) warnings.push(assumed);
-    if (isEstimate(depthBy, settings)) {
-      warnings.push(
-        'Без инженерно-геологических изысканий глубина заложения и сопротивление грунта — оценка.',
-      );
-    }
-  }
   return {
     rise,
     riseManual: floorRiseM !== undefined,
@@ -112,6 +89,38 @@ export function groundLevels(build: BuildSettings, buildUp: number, warnings?: s
     depthBy,
     bottom: roundMm(-rise - depth),
   };
+}
+
+/** What is doubtful about these levels. */
+export function groundRemarks(
+  { rise, plinthAbove, depthBy }: GroundLevels,
+  settings: BuildSettings,
+): Remark[] {
+  const remarks: Remark[] = [];
+  const say = (code: RemarkCode, text: string) => remarks.push(remark(code, text));
+  if (rise < MIN_RISE_M) {
+    say('floorLow', `Пол на ${inMm(rise)} мм над землёй — меньше 300 мм: камеры заливает водой.`);
+  }
+  if (plinthAbove < MIN_PLINTH_M) {
+    say(
+      'panelsNearGround',
+      `Низ стеновых панелей на ${inMm(plinthAbove)} мм над землёй — меньше 150 мм: поднимите пол или опустите пирог пола.`,
+    );
+  }
+  if (depthBy === 'fallback') {
+    say(
+      'frostNotKnown',
+      'Сумма морозов Mt для города не задана: глубина заложения 1,5 м принята условно — задайте Mt или глубину на «Стройке».',
+    );
+  }
+  remarks.push(...siteRemarks(settings));
+  if (isEstimate(depthBy, settings)) {
+    say(
+      'soilNotKnown',
+      'Без инженерно-геологических изысканий глубина заложения и сопротивление грунта — оценка.',
+    );
+  }
+  return remarks;
 }
 
 function foundationDepth(
@@ -133,13 +142,9 @@ function isEstimate(depthBy: DepthBy, { bearingDepthM = 0 }: BuildSettings): boo
 }
 
 /** The one ground of a project: canopy and frames stand on the same floor. Ask with all rooms. */
-export function projectGroundLevels(
-  chambers: readonly AnyChamber[],
-  build: BuildSettings,
-  warnings?: string[],
-): GroundLevels {
+export function projectGroundLevels(chambers: readonly AnyChamber[], build: BuildSettings): GroundLevels {
   const buildUps = groundChambers(chambers).map((chamber) => floorBuildUpMm(build, chamber));
-  return groundLevels(build, Math.max(0, ...buildUps) / 1000, warnings);
+  return groundLevels(build, Math.max(0, ...buildUps) / 1000);
 }
 
 /** Where wall panels stand: "−0,334", or "−0,284…−0,334" where floors differ. `buildUpsMm`: thickness of the floors. */

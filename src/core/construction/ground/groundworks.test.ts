@@ -1,12 +1,20 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { BuildSettings, Chamber } from '../../records.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
 import { canopyChambers, frameChambers } from '../buildItems.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
-import { groundLevels, groundText, levelText, plinthTopText, projectGroundLevels } from './groundLevels.ts';
+import {
+  groundLevels,
+  groundRemarks,
+  groundText,
+  levelText,
+  plinthTopText,
+  projectGroundLevels,
+} from './groundLevels.ts';
 import { floorWorks } from './groundworks.ts';
 
 const build = (changes: Partial<BuildSettings> = {}): BuildSettings => ({
@@ -34,14 +42,11 @@ describe('foundations go down', () => {
   });
 });
 
-it('warns of a floor that the water reaches', () => {
-  const warnings: string[] = [];
-  const levels = groundLevels(build({ floorRiseM: 0.2, frostMt: 0, bearingDepthM: 1 }), 0.284, warnings);
+it('names a floor that the water reaches', () => {
+  const settings = build({ floorRiseM: 0.2, frostMt: 0, bearingDepthM: 1 });
+  const levels = groundLevels(settings, 0.284);
   expect(levels).toMatchObject({ riseManual: true, plinthAbove: -0.084, plinthTop: -0.284 });
-  expect(warnings).toEqual([
-    'Пол на 200 мм над землёй — меньше 300 мм: камеры заливает водой.',
-    'Низ стеновых панелей на -84 мм над землёй — меньше 150 мм: поднимите пол или опустите пирог пола.',
-  ]);
+  expect(groundRemarks(levels, settings).map(brief)).toEqual(['floorLow 200 300', 'panelsNearGround 84 150']);
 });
 
 it('tells why the foundations go that deep', () => {

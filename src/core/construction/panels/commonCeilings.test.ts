@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { randomFrom, randomPlan } from '../../../../tools/objects/randomPlans.ts';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
-import type { BuildSettings, Chamber, PlanPoint } from '../../records.ts';
+import type { BuildSettings, Chamber, PlanPoint, WorkingChamber } from '../../records.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import {
@@ -14,11 +15,19 @@ import {
   contourCeilingRows,
 } from './commonCeilings.ts';
 import type { CeilingRect } from './overheadShapes.ts';
+import { panelRemarks } from './panelRemarks.ts';
 
 const build: BuildSettings = { ...DEFAULT_BUILD, enabled: true, ceiling: 'contour' };
 
 function groupsOf(rooms: Chamber[]): CeilingGroup[] {
   return contourCeilingGroups(applySite(syncLinks(rooms)));
+}
+
+/** What is said of the common ceiling. */
+function remarks(rooms: WorkingChamber[], settings: BuildSettings): string[] {
+  const [group] = contourCeilingGroups(rooms);
+  const surfaces = contourCeilingLayout(group!, rooms, settings, 1150);
+  return panelRemarks({ layout: { surfaces }, contour: group! }, settings).map(brief);
 }
 
 describe('rooms under a canopy', () => {
@@ -59,20 +68,17 @@ describe('rooms under a canopy', () => {
     const working = applySite(syncLinks(rooms));
     const [group] = contourCeilingGroups(working);
     expect(group).toMatchObject({ thicknessMm: 120, filler: 'Минвата', thinner: ['1', '3'] });
-    expect(contourCeilingLayout(group!, working, build, 1150).warnings).toEqual([
-      'Общий потолок — 120 мм (наибольший в группе); у камер «1», «3» в расчёте потолок тоньше — поставьте 120 мм на шаге ограждений.',
-    ]);
+    // The ceilings of 1 and 3 are thinner.
+    expect(remarks(working, build)).toEqual(['commonCeilingThicker 120 1 3 120']);
   });
 
   // 0.2 m of walls and 2 m of offsets, cut into three bays.
   it.each([
-    { length: 15.95, warnings: ['Общий потолок: пролёт панели 6,03 м больше 6 м — уменьшите шаг ферм.'] },
-    { length: 15.89, warnings: [] },
-  ])('$length m long get panels from truss to truss', ({ length, warnings }) => {
+    { length: 15.95, said: ['commonCeilingSpan 6,03 6'] },
+    { length: 15.89, said: [] },
+  ])('$length m long get panels from truss to truss', ({ length, said }) => {
     const rooms = [room('1', [0, 0], [length, 6, 4]), room('2', [0, 6], [length, 5, 4])];
-    const working = applySite(syncLinks(rooms));
-    const [group] = contourCeilingGroups(working);
-    expect(contourCeilingLayout(group!, working, { ...build, stepM: 6.1 }, 1150).warnings).toEqual(warnings);
+    expect(remarks(applySite(syncLinks(rooms)), { ...build, stepM: 6.1 })).toEqual(said);
   });
 });
 
@@ -123,8 +129,7 @@ it('covers every point of its rooms once', () => {
     const rooms = randomPlan(randomFrom(seed));
     const working = applySite(syncLinks(rooms));
     for (const group of contourCeilingGroups(working)) {
-      const { layouts } = contourCeilingLayout(group, working, build, 1150);
-      const rows = layouts.map(({ contour }) => contour!);
+      const rows = contourCeilingLayout(group, working, build, 1150).map(({ contour }) => contour!);
       const missed = group.rects.flatMap(({ x, y, l, w }) =>
         WITHIN.flatMap((part) =>
           WITHIN.map((other) => ({ x: x + part * l, y: y + other * w })).filter(

@@ -5,12 +5,10 @@ import { contactsOf, key } from '../../plan/contacts.ts';
 import { roundMm, TINY } from '../../plan/rects.ts';
 import type { AnyChamber, BuildSettings } from '../../records.ts';
 import { WALLS } from '../../room/surfaces.ts';
-import { decimalText } from '../../text/numbers.ts';
 import { canopyChambers } from '../buildItems.ts';
-import { usableBuild } from '../buildSettings.ts';
 import { chamberOutlines, trussLayout } from '../canopy/trussLayout.ts';
 import type { CeilingRect, CeilingRow } from './overheadShapes.ts';
-import { areaM2, CEILING_GAP_MM, inMm, metresText, type PanelSurface, splitPanels } from './panelCut.ts';
+import { areaM2, CEILING_GAP_MM, inMm, type PanelSurface, splitPanels } from './panelCut.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
 
 export interface CeilingGroup {
@@ -174,24 +172,17 @@ function rowAt([u0, u1]: Interval, [v0, v1]: Interval, alongX: boolean, bay: num
   return alongX ? { x: u0, y: v0, l: along, w: across, bay } : { x: v0, y: u0, l: across, w: along, bay };
 }
 
-/** The panels of a common ceiling. */
-export interface CommonCeiling {
-  /** One surface for each row. */
-  layouts: PanelSurface[];
-  warnings: string[];
-}
-
+/** The panels of a common ceiling, a surface for each row. */
 export function contourCeilingLayout(
   group: CeilingGroup,
   chambers: readonly AnyChamber[],
   build: BuildSettings,
   panelWidthMm: number,
-): CommonCeiling {
+): PanelSurface[] {
   const { alongX, trussAt } = trussLayout(chambers, build);
   const rows = contourCeilingRows(group.rects, alongX, trussAt);
   const { thicknessMm, filler } = group;
-  const warnings: string[] = [];
-  const layouts = rows.map((row, i): PanelSurface => {
+  return rows.map((row, i): PanelSurface => {
     const runMm = inMm(alongX ? row.w : row.l);
     const lengthMm = inMm(alongX ? row.l : row.w) - CEILING_GAP_MM;
     const title = titleOf(row, rows);
@@ -205,26 +196,12 @@ export function contourCeilingLayout(
       runMm,
       lengthMm,
       startMm: 0,
-      pieces: splitPanels(runMm, panelWidthMm, warnings, title),
+      pieces: splitPanels(runMm, panelWidthMm),
       grossAreaM2: area,
       netAreaM2: area,
       contour: { ...row, alongX },
     };
   });
-  const longestMm = Math.max(0, ...layouts.map(({ lengthMm }) => lengthMm));
-  const limitM = usableBuild(build).maxCeilingSpanM;
-  if (longestMm > inMm(limitM) + CEILING_GAP_MM) {
-    warnings.push(
-      `Общий потолок: пролёт панели ${metresText(longestMm, 2)} м больше ${decimalText(limitM)} м — уменьшите шаг ферм.`,
-    );
-  }
-  if (group.thinner.length > 0) {
-    const names = group.thinner.map((name) => `«${name}»`).join(', ');
-    warnings.push(
-      `Общий потолок — ${thicknessMm} мм (наибольший в группе); у камер ${names} в расчёте потолок тоньше — поставьте ${thicknessMm} мм на шаге ограждений.`,
-    );
-  }
-  return { layouts, warnings };
 }
 
 function titleOf(row: CeilingRow, rows: readonly CeilingRow[]): string {

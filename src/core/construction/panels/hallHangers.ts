@@ -1,5 +1,6 @@
 // Wide ceilings in an existing building: they hang on its roof, which somebody has to check for that.
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { decimalText, fixed, roundTo } from '../../text/numbers.ts';
 import type { BuildItem } from '../buildItems.ts';
@@ -47,18 +48,17 @@ export function hallHangers(
   return { ceilings, kg };
 }
 
-/** Warnings of what somebody has to look into before these ceilings are hung. */
-export function hallHangerWarnings(
+/** What somebody has to look into before these ceilings are hung. */
+export function hallHangerRemarks(
   chambers: readonly WorkingChamber[],
   build: BuildSettings = DEFAULT_BUILD,
-): string[] {
+): Remark[] {
   const { ceilings } = hallHangers(chambers, build);
   if (ceilings.length === 0) return [];
   const names = ceilings.map(({ name }) => `«${name}»`).join(', ');
   const load = decimalText(usableBuild(build).ceilingKPa);
-  return [
-    `Потолок на подвесах к существующему зданию (${names}): нужна проверка его покрытия на нагрузку ${load} кПа (обследование, расчёт) — без неё подвесы не монтировать.`,
-  ];
+  const text = `Потолок на подвесах к существующему зданию (${names}): нужна проверка его покрытия на нагрузку ${load} кПа (обследование, расчёт) — без неё подвесы не монтировать.`;
+  return [remark('ceilingsOnOldRoof', text)];
 }
 
 /** The cost lines of every project with such ceilings, whether the construction part is on or off. */

@@ -6,7 +6,7 @@ import { applySite } from '../../plan/site.ts';
 import type { ChamberInput } from '../../records.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { designCanopy } from '../canopy/canopy.ts';
-import { hallHangerItems, hallHangers, hallHangerWarnings } from './hallHangers.ts';
+import { hallHangerItems, hallHangerRemarks, hallHangers } from './hallHangers.ts';
 
 const inHall = { existingBuilding: true as const };
 
@@ -21,7 +21,7 @@ describe('in an existing building', () => {
     const [ceiling = { lines: 0, hangers: 0 }] = hallHangers(rooms).ceilings;
     expect([ceiling.lines, ceiling.hangers]).toEqual([lines, hangers]);
     expect(hallHangerItems(rooms)).toHaveLength(lines === 0 ? 0 : 2);
-    expect(hallHangerWarnings(rooms)).toHaveLength(lines === 0 ? 0 : 1);
+    expect(hallHangerRemarks(rooms)).toHaveLength(lines === 0 ? 0 : 1);
   });
 
   it('hangers reach up to the trusses where the height is known', () => {

@@ -14,9 +14,6 @@ export const DEFAULT_PANELS: Readonly<PanelSettings> = { widthMm: 1150, floorPan
 /** How much shorter a ceiling panel is than its span, mm. */
 export const CEILING_GAP_MM = 20;
 
-/** A narrower last panel is hard to mount, mm. */
-const MIN_REMAINDER_MM = 150;
-
 export interface PanelPiece {
   widthMm: number;
   /** Distance from the start of the run to the left edge. */
@@ -78,13 +75,8 @@ export function panelSettings(input: ChamberInput): Readonly<PanelSettings> {
   return PANEL_WIDTHS.includes(panels.widthMm) ? panels : { ...panels, widthMm: DEFAULT_PANELS.widthMm };
 }
 
-/** Panels along a run. A narrow remainder is left to the engineer, with a warning that names the surface. */
-export function splitPanels(
-  runMm: number,
-  panelWidthMm: number,
-  warnings: string[],
-  title: string,
-): PanelPiece[] {
+/** Panels along a run. */
+export function splitPanels(runMm: number, panelWidthMm: number): PanelPiece[] {
   const pieces: PanelPiece[] = [];
   for (let offset = 0; runMm - offset > 0.5; offset += panelWidthMm) {
     const width = Math.min(panelWidthMm, runMm - offset);
@@ -94,12 +86,6 @@ export function splitPanels(
       full: width >= panelWidthMm - 0.5,
       opening: false,
     });
-  }
-  const last = pieces.at(-1);
-  if (last && !last.full && last.widthMm < MIN_REMAINDER_MM) {
-    warnings.push(
-      `${title}: доборная панель всего ${last.widthMm} мм — лучше распилить две последние панели поровну или сменить ширину панели.`,
-    );
   }
   return pieces;
 }
@@ -114,7 +100,7 @@ export function orderLength(mm: number): number {
   return roundUp(mm, 10);
 }
 
-/** A length in metres as the warnings name it: 6,2. */
+/** A length in metres as remarks name it: 6,2. */
 export function metresText(mm: number, decimals = 1): string {
   return numFixed(mm / 1000, decimals);
 }

@@ -4,17 +4,7 @@ import type { ChamberInput, WallId } from '../../records.ts';
 import { roofGeom } from '../../room/roof.ts';
 import { SURFACE_TITLES, surfaceOf, WALLS } from '../../room/surfaces.ts';
 import { roundTo } from '../../text/numbers.ts';
-import { MAX_CEILING_SPAN_M } from '../buildSettings.ts';
-import type { CommonCeiling } from './commonCeilings.ts';
-import {
-  areaM2,
-  CEILING_GAP_MM,
-  inMm,
-  metresText,
-  type PanelSurface,
-  panelSettings,
-  splitPanels,
-} from './panelCut.ts';
+import { areaM2, CEILING_GAP_MM, inMm, type PanelSurface, panelSettings, splitPanels } from './panelCut.ts';
 import { type PanelLayout, panelSpec } from './panelSpec.ts';
 import { type RoofEdge, roofPanels } from './roofPanels.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
@@ -31,11 +21,10 @@ export function panelLayout(
   input: ChamberInput,
   { skip, walls: shares, raise, thicker }: WallOwnership = ALONE,
   floorBuildUpMm = 0,
-  commonCeiling?: CommonCeiling,
+  commonCeiling?: readonly PanelSurface[],
 ): PanelLayout {
   const settings = panelSettings(input);
   const off = input.panelsOff ?? [];
-  const warnings: string[] = [];
   const walls = byWall((wall) => (skip.includes(wall) ? [] : panelsAlong(input, wall, thicker[wall])));
   const room: RoomToLay = {
     input,
@@ -43,7 +32,6 @@ export function panelLayout(
     panelWidthMm: settings.widthMm,
     baseMm: roundTo(settings.floorPanels ? panelMm(input, 'floor') : floorBuildUpMm, 1),
     walls,
-    warnings,
   };
   const built = WALLS.filter((wall) => !surfaceOf(input, wall)?.noPanels && !skip.includes(wall));
   const surfaces = built
@@ -62,10 +50,7 @@ export function panelLayout(
     surfaces.push(...ceilingPanels(room, edges));
   }
   if (settings.floorPanels && !off.includes('floor')) surfaces.push(floorPanels(room));
-  return panelSpec([...surfaces, ...(commonCeiling?.layouts ?? [])], settings.widthMm, [
-    ...warnings,
-    ...(commonCeiling?.warnings ?? []),
-  ]);
+  return panelSpec([...surfaces, ...(commonCeiling ?? [])], settings.widthMm);
 }
 
 function byWall<T>(of: (wall: WallId) => T): Record<WallId, T> {
@@ -75,42 +60,34 @@ function byWall<T>(of: (wall: WallId) => T): Record<WallId, T> {
 
 /** A pitched roof, or a flat ceiling that lies on the walls and spans the shorter way. */
 function ceilingPanels(
-  { input, g, panelWidthMm, warnings }: RoomToLay,
+  { input, g, panelWidthMm }: RoomToLay,
   edges: Readonly<Record<WallId, RoofEdge>>,
 ): PanelSurface[] {
-  if (g.kind !== 'flat') return roofPanels(input, g, edges, warnings);
+  if (g.kind !== 'flat') return roofPanels(input, g, edges);
   const alongX = roundTo(inMm(g.L) + edges.wallA.wallMm + edges.wallC.wallMm, 1);
   const alongY = roundTo(inMm(g.W) + edges.wallB.wallMm + edges.wallD.wallMm, 1);
   const from = alongX >= alongY ? 'wallA' : 'wallB';
   const [runMm, spanMm] = from === 'wallA' ? [alongX, alongY] : [alongY, alongX];
-  if (spanMm > 1000 * MAX_CEILING_SPAN_M) warnings.push(spanWarning(spanMm));
-  const title = SURFACE_TITLES.ceiling;
   return [
     levelSurface(input, 'ceiling', {
       runMm,
       lengthMm: Math.max(0, spanMm - CEILING_GAP_MM),
       startMm: roundTo(-edges[from].wallMm, 1),
       from,
-      pieces: splitPanels(runMm, panelWidthMm, warnings, title),
+      pieces: splitPanels(runMm, panelWidthMm),
     }),
   ];
 }
 
-function spanWarning(spanMm: number): string {
-  const lines =
-    spanMm > 12_000 ? '; при пролёте больше 12 м — несколько линий подвесов или промежуточные опоры' : '';
-  return `Пролёт потолочных панелей ${metresText(spanMm)} м больше ${MAX_CEILING_SPAN_M} м — потолок на подвесах: под навесом их считает «Навес и стройка», в существующем здании — строка сметы «Подвесы потолка камер»${lines}.`;
-}
-
 /** The floor panels between the walls, side by side along the length of the room. */
-function floorPanels({ input, g, panelWidthMm, warnings }: RoomToLay): PanelSurface {
+function floorPanels({ input, g, panelWidthMm }: RoomToLay): PanelSurface {
   const runMm = inMm(g.L);
   return levelSurface(input, 'floor', {
     runMm,
     lengthMm: inMm(g.W),
     startMm: 0,
     from: 'wallA',
-    pieces: splitPanels(runMm, panelWidthMm, warnings, SURFACE_TITLES.floor),
+    pieces: splitPanels(runMm, panelWidthMm),
   });
 }
 

@@ -29,22 +29,16 @@ export interface PanelLayout {
   totalAreaM2: number;
   /** Area without the openings. */
   netAreaM2: number;
-  warnings: string[];
 }
 
 /** The layout of these surfaces, whose panels have this nominal width, with its purchase list. */
-export function panelSpec(
-  surfaces: PanelSurface[],
-  panelWidthMm: number,
-  warnings: string[] = [],
-): PanelLayout {
+export function panelSpec(surfaces: PanelSurface[], panelWidthMm: number): PanelLayout {
   const spec = merged(surfaces.flatMap((surface) => rowsOf(surface, panelWidthMm)));
   return {
     surfaces,
     spec,
     totalAreaM2: sumOf(spec.map((row) => row.areaM2)),
     netAreaM2: sumOf(surfaces.map((surface) => surface.netAreaM2)),
-    warnings,
   };
 }
 

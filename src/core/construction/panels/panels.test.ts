@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { choiceBy, type Random, randomFrom, randomPlan } from '../../../../tools/objects/randomPlans.ts';
 import { named, room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import { setPartitionOff } from '../../plan/wallOwnership.ts';
@@ -8,6 +9,7 @@ import type { BuildSettings, Chamber, ChamberInput, RoofInput, SurfaceId, WallId
 import { surfaceOf } from '../../room/surfaces.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import type { PanelSurface } from './panelCut.ts';
+import { panelRemarks } from './panelRemarks.ts';
 import { mergePanelSpec } from './panelSpec.ts';
 import { warehousePanels } from './panels.ts';
 import { roofKit } from './roofKit.ts';
@@ -68,9 +70,7 @@ describe('a chamber that stands alone', () => {
     ]);
     expect(layout.totalAreaM2).toBeCloseTo(234.577, 9);
     expect(layout.netAreaM2).toBeCloseTo(215.996, 9);
-    expect(layout.warnings).toEqual([
-      'Пролёт потолочных панелей 6,2 м больше 6 м — потолок на подвесах: под навесом их считает «Навес и стройка», в существующем здании — строка сметы «Подвесы потолка камер».',
-    ]);
+    expect(panelRemarks({ layout }).map(brief)).toEqual(['ceilingSpan 6,2 6']);
   });
 
   const withWallA = (changes: { noPanels?: true; thicknessMm?: number }) => {
@@ -239,7 +239,8 @@ it('lays a common ceiling once, with the first room', () => {
     'Общий потолок, пролёт 3',
   ]);
   expect(first!.contour!.names).toEqual(['1', '2']);
-  expect(second).toMatchObject({ ceilingBy: '1', layout: { warnings: [] } });
+  expect(second).toMatchObject({ ceilingBy: '1' });
+  expect(panelRemarks(second!)).toEqual([]);
   expect(second!.layout.surfaces.map(({ id }) => id)).toEqual(['wallA', 'wallC', 'wallD']);
   expect(third!.layout.surfaces.at(-1)).toMatchObject({ id: 'ceiling', title: 'Потолок' });
 });

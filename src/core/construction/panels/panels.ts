@@ -3,13 +3,8 @@ import { memoByContent, memoByRef } from '../../memo.ts';
 import { type WallOwnership, wallOwnership } from '../../plan/wallOwnership.ts';
 import type { BuildSettings, WallId, WorkingChamber } from '../../records.ts';
 import { floorBuildUpMm } from '../ground/groundLevels.ts';
-import {
-  type CeilingGroup,
-  type CommonCeiling,
-  contourCeilingLayout,
-  contourCeilingOf,
-} from './commonCeilings.ts';
-import { panelSettings } from './panelCut.ts';
+import { type CeilingGroup, contourCeilingLayout, contourCeilingOf } from './commonCeilings.ts';
+import { type PanelSurface, panelSettings } from './panelCut.ts';
 import { panelLayout } from './panelLayout.ts';
 import type { PanelLayout } from './panelSpec.ts';
 
@@ -36,12 +31,10 @@ export const warehousePanels = memoByRef(
         const ownership = wallOwnership(chambers, chamber.id);
         const group = groups.find(({ ids }) => ids.includes(chamber.id));
         const carries = group?.ids[0] === chamber.id;
-        let ceiling: CommonCeiling | undefined;
+        let ceiling: PanelSurface[] | undefined;
         if (group && build) {
           const { widthMm } = panelSettings(chamber.input);
-          ceiling = carries
-            ? contourCeilingLayout(group, chambers, build, widthMm)
-            : { layouts: [], warnings: [] };
+          ceiling = carries ? contourCeilingLayout(group, chambers, build, widthMm) : [];
         }
         return {
           chamber,

@@ -1,10 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { RoofInput, WallId } from '../../records.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
 import { panelLayout } from './panelLayout.ts';
+import { panelRemarks } from './panelRemarks.ts';
 import { warehousePanels } from './panels.ts';
 import { roofFasteners, roofKit } from './roofKit.ts';
 
@@ -19,10 +21,12 @@ function layoutOf({ roof, size = [12, 6, 4], building = [] }: Case) {
   const usual: RoofInput = { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
   const { input } = room('К', [0, 0], size, { noDoors: true, roof: { ...usual, ...roof } });
   for (const wall of building) surfaceOf(input, wall)!.noPanels = true;
-  const { surfaces, spec, warnings } = panelLayout(input);
+  const layout = panelLayout(input);
+  const { surfaces, spec } = layout;
   const slopes = surfaces.filter((surface) => surface.roof);
   const wall = (id: WallId) => surfaces.find((surface) => surface.id === id)!;
-  return { surfaces, slopes, wall, warnings, spec: spec.filter(({ kind }) => kind === 'Кровельная') };
+  const remarks = panelRemarks({ layout }).map(brief);
+  return { surfaces, slopes, wall, remarks, spec: spec.filter(({ kind }) => kind === 'Кровельная') };
 }
 
 describe('a gable roof', () => {
@@ -89,16 +93,14 @@ describe('a gable roof', () => {
 
 describe('a shed roof', () => {
   it('takes two rows of panels where one would be too long', () => {
-    const { slopes, spec, warnings, surfaces } = layoutOf({
+    const { slopes, spec, remarks, surfaces } = layoutOf({
       size: [18, 12, 4],
       roof: { kind: 'shed', highM: 6, lowWall: 'wallA' },
     });
     expect(slopes).toMatchObject([
       { title: 'Кровля', runMm: 13_000, lengthMm: 18_664, roof: { planMm: 18_550, rows: [9490, 9490] } },
     ]);
-    expect(warnings).toEqual([
-      'Скат 18,7 м длиннее 13,5 м: кровельные панели в 2 ряда по 9490 мм с нахлёстом 300 мм, стык — над прогоном.',
-    ]);
+    expect(remarks).toEqual(['roofInRows 18,7 13,5 2 9490 300']);
     expect(spec.map(({ qty, note }) => [qty, note])).toEqual([
       [13, 'нижний ряд (у карниза)'],
       [13, 'ряд 2: нижний лист и утеплитель срезаны на нахлёст 300 мм'],

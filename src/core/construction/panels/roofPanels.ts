@@ -4,8 +4,7 @@ import type { ChamberInput, WallId } from '../../records.ts';
 import type { RoofGeometry } from '../../room/roof.ts';
 import { WALL_LETTERS } from '../../room/surfaces.ts';
 import { roundTo, roundUp } from '../../text/numbers.ts';
-import { plural } from '../../text/words.ts';
-import { areaM2, inMm, metresText, orderLength, type PanelSurface, splitPanels } from './panelCut.ts';
+import { areaM2, inMm, orderLength, type PanelSurface, splitPanels } from './panelCut.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
 
 export const ROOF_PANEL_WIDTH_MM = 1000;
@@ -28,7 +27,6 @@ export function roofPanels(
   input: ChamberInput,
   g: RoofGeometry,
   edges: Readonly<Record<WallId, RoofEdge>>,
-  warnings: string[],
 ): PanelSurface[] {
   const { roof } = input;
   if (!roof || g.kind === 'flat') return [];
@@ -40,7 +38,7 @@ export function roofPanels(
   const leftM = left.abuts ? 0 : verge;
   const rightM = right.abuts ? 0 : verge;
   const runMm = roundTo(underRoof + 1000 * (leftM + rightM), 1);
-  const pieces = splitPanels(runMm, ROOF_PANEL_WIDTH_MM, warnings, 'Кровля');
+  const pieces = splitPanels(runMm, ROOF_PANEL_WIDTH_MM);
   const u0 = left.wallMm + 1000 * leftM;
 
   return g.eaveWalls.map((eaveWall, i): PanelSurface => {
@@ -54,11 +52,6 @@ export function roofPanels(
     const slope = planMm / g.cos;
     const slopeMm = roundTo(slope, 1);
     const rows = rowsUp(slope);
-    if (rows.length > 1) {
-      warnings.push(
-        `Скат ${metresText(slope)} м длиннее 13,5 м: кровельные панели в ${rows.length} ${plural(rows.length, 'ряд', 'ряда', 'рядов')} по ${rows[0]} мм с нахлёстом ${ROOF_OVERLAP_MM} мм, стык — над прогоном.`,
-      );
-    }
     const area = areaM2(runMm, slope);
     return {
       id: 'ceiling',

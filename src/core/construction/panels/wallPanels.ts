@@ -29,7 +29,6 @@ export interface RoomToLay {
   baseMm: number;
   /** The panels of each wall from end to end; none where the room builds none. */
   walls: Readonly<Record<WallId, readonly EqualPanels[]>>;
-  warnings: string[];
 }
 
 /** A stretch of a wall's run, mm. */
@@ -169,7 +168,7 @@ function layStretch(
   const title = titleOf(runMm);
   const openings = openingsOf(input, wall, startMm, runMm);
   const plainMm = inMm(g.low) + baseMm;
-  const pieces = standingPanels(room, wall, startMm, runMm, thicknessMm, title).map((panel): PanelPiece => {
+  const pieces = standingPanels(room, wall, startMm, runMm, thicknessMm).map((panel): PanelPiece => {
     const piece = raisedPanel(panel, startMm, plainMm, raised);
     const { offsetMm, widthMm } = piece;
     const opening = openings.some(
@@ -196,14 +195,13 @@ function layStretch(
 
 /** The panels of a run; under a pitched roof each with a length and an upper edge of its own. */
 function standingPanels(
-  { g, panelWidthMm, baseMm, warnings }: RoomToLay,
+  { g, panelWidthMm, baseMm }: RoomToLay,
   wall: WallId,
   startMm: number,
   runMm: number,
   thicknessMm: number,
-  title: string,
 ): PanelPiece[] {
-  const pieces = splitPanels(runMm, panelWidthMm, warnings, title);
+  const pieces = splitPanels(runMm, panelWidthMm);
   if (g.kind === 'flat') return pieces;
   const profile = (fromMm: number, toMm: number, outwardsMm = 0) =>
     wallProfile(g, wall, (startMm + fromMm) / 1000, (startMm + toMm) / 1000, outwardsMm / 1000);

@@ -1,4 +1,5 @@
 // Purlins and columns, which canopy and frames choose alike.
+import { type Remark, remark } from '../../remark.ts';
 import { fixed, numFixed } from '../../text/numbers.ts';
 import type { GroundLevels } from '../ground/groundLevels.ts';
 import {
@@ -46,15 +47,22 @@ export function pickPurlin(
   return purlin;
 }
 
-/** The warning of a purlin that is too weak. `carriers`: what the purlins lie on, `step` apart. */
-export function purlinWarning({ section }: Purlin, carriers: 'ферм' | 'рам', step: number): string {
-  return `Прогон ${section.name} не проходит при шаге ${carriers} ${numFixed(step, 1)} м — уменьшите шаг.`;
+/** Said of a purlin that is too weak. `carriers`: what the purlins lie on, `step` apart. */
+export function purlinRemarks(
+  { section, carries }: Purlin,
+  carriers: 'ферм' | 'рам',
+  step: number,
+): Remark[] {
+  if (carries) return [];
+  const text = `Прогон ${section.name} не проходит при шаге ${carriers} ${numFixed(step, 1)} м — уменьшите шаг.`;
+  return [remark('steelAtLimit', text)];
 }
 
 export interface Column {
   section: SteelSection;
   /** Share of its strength that is used. */
   use: number;
+  slenderness: number;
   /** How deep it stands in its footing, m. */
   embed: number;
 }
@@ -62,7 +70,7 @@ export interface Column {
 const MAX_SLENDERNESS = 150;
 
 /** The column `height` above the floor, its foot in a socket and its top free to move. */
-export function pickColumn(height: number, axial: number, moment: number, warnings: string[]): Column {
+export function pickColumn(height: number, axial: number, moment: number): Column {
   const length = 2 * height;
   const useOf = (section: SteelSection) =>
     axial / compressionLimit(section, length) + (moment * 100) / (section.Wx * R);
@@ -74,23 +82,28 @@ export function pickColumn(height: number, axial: number, moment: number, warnin
     TUBES.at(-1)!;
   const use = useOf(section);
   const slenderness = slendernessOf(section, length);
+  return { section, use, slenderness, embed: Math.max(0.6, (1.5 * section.h) / 1000) };
+}
+
+/** Said of a column that is too weak. */
+export function columnRemarks({ section, use, slenderness }: Column): Remark[] {
+  if (use <= 1 && slenderness <= MAX_SLENDERNESS) return [];
   const why =
     use > 1
       ? `использование ${fixed(use * 100, 0)} %`
-      : slenderness > MAX_SLENDERNESS && `гибкость ${fixed(slenderness, 1)} больше ${MAX_SLENDERNESS}`;
-  if (why) warnings.push(`Колонна ${section.name} не проходит (${why}) — нужен индивидуальный расчёт.`);
-  return { section, use, embed: Math.max(0.6, (1.5 * section.h) / 1000) };
+      : `гибкость ${fixed(slenderness, 1)} больше ${MAX_SLENDERNESS}`;
+  const text = `Колонна ${section.name} не проходит (${why}) — нужен индивидуальный расчёт.`;
+  return [remark('steelAtLimit', text)];
 }
 
 /** Higher wall panels need girts behind them. */
 const MAX_FREE_WALL_M = 6.5;
 
-/** A warning where the wall panels need girts. `highest`: the highest wall beside the columns, m. */
-export function girtWarnings(highest: number): string[] {
+/** Said where the wall panels need girts. `highest`: the highest wall beside the columns, m. */
+export function girtRemarks(highest: number): Remark[] {
   if (highest <= MAX_FREE_WALL_M) return [];
-  return [
-    `Стены выше 6,5 м (${numFixed(highest, 1)} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`,
-  ];
+  const text = `Стены выше 6,5 м (${numFixed(highest, 1)} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`;
+  return [remark('wallGirts', text)];
 }
 
 /**

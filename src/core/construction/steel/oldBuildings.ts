@@ -1,7 +1,7 @@
 // What already stands beside the steel: the hall of the existing building, existing rooms, old walls that rooms lean on.
 import { buildingOf, buildingWallM } from '../../plan/building.ts';
 import { placeChambers } from '../../plan/places.ts';
-import { overlaps, type PlanRect, widened } from '../../plan/rects.ts';
+import { type PlanRect, widened } from '../../plan/rects.ts';
 import { HALL } from '../../plan/throughBuilding.ts';
 import type { AnyChamber } from '../../records.ts';
 import { surfaceOf, WALLS } from '../../room/surfaces.ts';
@@ -57,12 +57,15 @@ export function oldWallsOf({ c, x, y, l, w }: ChamberOutline): PlanRect[] {
   return WALLS.filter((wall) => surfaceOf(c.input, wall)?.noPanels).map((wall) => walls[wall]);
 }
 
-/** A column on its footing: the axes that cross there, and the side of the base. */
-export interface FootingSpot {
-  x: number;
-  y: number;
-  axis: string;
-  B: number;
+/** All walls of old buildings on the plan. */
+export function oldWalls(chambers: readonly AnyChamber[]): PlanRect[] {
+  const leaning = chambers.filter((one) => !one.input.existingRoom && !('inBuilding' in one));
+  return [
+    ...oldBuildings(chambers)
+      .filter(({ isNew }) => !isNew)
+      .flatMap(wallsAround),
+    ...chamberOutlines(leaning, chambers).flatMap(oldWallsOf),
+  ];
 }
 
 /** The walls around a building. */
@@ -72,28 +75,5 @@ function wallsAround({ x, y, length, width }: PlanRect): PlanRect[] {
     { x, y: y + width - OLD_WALL_M, length, width: OLD_WALL_M },
     { x, y, length: OLD_WALL_M, width },
     { x: x + length - OLD_WALL_M, y, length: OLD_WALL_M, width },
-  ];
-}
-
-/** Footings that reach under old walls. */
-export function oldWallWarnings(
-  of: 'навеса' | 'каркаса',
-  spots: readonly FootingSpot[],
-  chambers: readonly AnyChamber[],
-): string[] {
-  const leaning = chambers.filter((one) => !one.input.existingRoom && !('inBuilding' in one));
-  const walls = [
-    ...oldBuildings(chambers)
-      .filter(({ isNew }) => !isNew)
-      .flatMap(wallsAround),
-    ...chamberOutlines(leaning, chambers).flatMap(oldWallsOf),
-  ];
-  const under = spots.filter((spot) => {
-    const base = widened({ x: spot.x, y: spot.y, length: 0, width: 0 }, spot.B / 2);
-    return walls.some((wall) => overlaps(base, wall));
-  });
-  if (under.length === 0) return [];
-  return [
-    `Фундаменты ${of} заходят под стены существующего здания: ${under.length > 1 ? 'оси' : 'ось'} ${under.map(({ axis }) => axis).join(', ')}. Отодвиньте колонны от здания или усильте его фундаменты по обследованию.`,
   ];
 }

@@ -1,6 +1,6 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
-import { buildDesigns, buildWarnings } from '../../construction/buildDesigns.ts';
-import { hallHangerWarnings } from '../../construction/panels/hallHangers.ts';
+import { buildRemarks } from '../../construction/buildRemarks.ts';
+import { hallHangerRemarks } from '../../construction/panels/hallHangers.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import { balanceRemarks } from '../../loads/projectLoads.ts';
 import { memoByRef } from '../../memo.ts';
@@ -16,7 +16,7 @@ import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
 import { type ChamberStep, isChamberStep, LOAD_STEP, stageById } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
-import { type CheckItem, listed, ofObject } from './checkItem.ts';
+import { type CheckItem, listed } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { placeChecks } from './placeChecks.ts';
 import { storageChecks } from './storageChecks.ts';
@@ -39,7 +39,6 @@ export function collectChecks(
   const { build, cost } = project;
   const rooms = workingRooms(project);
   const { plan, steps, general } = warningsOf(rooms);
-  const designs = build && isBuilt(project) ? buildDesigns(rooms, build) : {};
   return [
     ...plan,
     ...standingRooms(rooms)
@@ -56,11 +55,13 @@ export function collectChecks(
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),
     ...general,
-    ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
-    ...[...missingPrices(unpriced), ...currencyChecks(project.meta, cost?.settings), ...stale].map((one) =>
-      listed(one),
-    ),
-    ...buildWarnings(designs).map((text) => ofObject('build', text)),
+    ...[
+      ...hallHangerRemarks(rooms, build),
+      ...missingPrices(unpriced),
+      ...currencyChecks(project.meta, cost?.settings),
+      ...stale,
+      ...(build && isBuilt(project) ? buildRemarks(rooms, build) : []),
+    ].map((one) => listed(one)),
   ];
 }
 

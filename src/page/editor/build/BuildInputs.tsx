@@ -1,4 +1,4 @@
-import { buildWarnings } from '../../../core/construction/buildDesigns.ts';
+import { buildRemarks } from '../../../core/construction/buildRemarks.ts';
 import { setBuild } from '../../../core/project/edits/buildEdits.ts';
 import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -43,7 +43,7 @@ export function BuildInputs({ editor }: EditorProps) {
           <BuildPrices part={part} />
         </>
       )}
-      <WarningList warnings={buildWarnings(part.designs)} />
+      <WarningList warnings={buildRemarks(editor.rooms, part.build).map(({ text }) => text)} />
     </>
   );
 }

@@ -1,5 +1,6 @@
-import { hallHangerWarnings } from '../../../core/construction/panels/hallHangers.ts';
+import { hallHangerRemarks } from '../../../core/construction/panels/hallHangers.ts';
 import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panels/panelCut.ts';
+import { panelRemarks } from '../../../core/construction/panels/panelRemarks.ts';
 import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
 import { numFixed, sumOf } from '../../../core/text/numbers.ts';
@@ -54,8 +55,8 @@ export function PanelSettings({ editor, entries, several, pitched }: PanelsProps
           ней без свеса.
         </Note>
       )}
-      <Warnings entries={entries} several={several} />
-      {hallHangerWarnings(editor.rooms, editor.project.build).map((text) => (
+      <Remarks editor={editor} entries={entries} several={several} />
+      {hallHangerRemarks(editor.rooms, editor.project.build).map(({ text }) => (
         <Note key={text} kind="warn">
           {text}
         </Note>
@@ -79,12 +80,12 @@ function CommonCeilingNote({ contour, layout }: ChamberPanels) {
   );
 }
 
-/** A warning that several rooms raise stands once, with all their names. */
-function Warnings({ entries, several }: Pick<PanelsProps, 'entries' | 'several'>) {
+/** A remark on several rooms stands once, with all their names. */
+function Remarks({ editor, entries, several }: Omit<PanelsProps, 'pitched'>) {
   const roomsByText = new Map<string, Set<string>>();
-  for (const { chamber, layout } of entries) {
-    for (const text of layout.warnings) {
-      roomsByText.set(text, (roomsByText.get(text) ?? new Set()).add(chamber.name));
+  for (const entry of entries) {
+    for (const { text } of panelRemarks(entry, editor.project.build)) {
+      roomsByText.set(text, (roomsByText.get(text) ?? new Set()).add(entry.chamber.name));
     }
   }
   if (roomsByText.size === 0) return null;
