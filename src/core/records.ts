@@ -160,11 +160,11 @@ export interface PlacedRoom extends Pick<Room, 'id' | 'place' | 'at'> {
 }
 
 export interface PlacedInput
-  extends Pick<
-    ChamberInput,
-    'roof' | 'door' | 'moreDoors' | 'sharedDoors' | 'noDoors' | 'equipment' | 'existingRoom' | 'machineRoom'
-  > {
+  extends Pick<ChamberInput, 'roof' | 'noDoors' | 'equipment' | 'existingRoom' | 'machineRoom'> {
   room: RoomSize;
+  door: Opening;
+  moreDoors?: readonly Opening[];
+  sharedDoors?: readonly Opening[];
   surfaces: readonly Pick<Surface, 'id' | 'adjacency'>[];
 }
 

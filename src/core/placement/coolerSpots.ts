@@ -3,7 +3,7 @@
 import { coolerType } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
-import type { CoolerPlace, Door, PlacedInput, PlanPoint, WallId } from '../records.ts';
+import type { CoolerPlace, Opening, PlacedInput, PlanPoint, WallId } from '../records.ts';
 import {
   type CeilingLayout,
   type CoolerLayout,
@@ -123,7 +123,7 @@ function evenly(count: number): number[] {
 export interface CoolerSurroundings {
   rect: ChamberRect;
   /** The room's own doors and those of its neighbours. */
-  doors: readonly Door[];
+  doors: readonly Opening[];
   innerRooms: readonly ChamberRect[];
   /** Height of what a cooler hangs from at a point of the plan. */
   hangingAt: (point: PlanPoint) => number;
@@ -145,7 +145,7 @@ export function coolerSurroundings(
 }
 
 /** The doors over which a cooler hangs. */
-export function doorsUnder(spot: CoolerSpot, { rect, doors }: CoolerSurroundings): Door[] {
+export function doorsUnder(spot: CoolerSpot, { rect, doors }: CoolerSurroundings): Opening[] {
   const under = spot.mount === 'ceiling' ? DOOR_WAY.ceilingCooler : DOOR_WAY.wallCooler;
   return doors.filter((door) => {
     const run = wallSeg(rect, door.wall ?? 'wallA');

@@ -1,6 +1,6 @@
 // The way through a door, and what it needs free.
 import type { PlanRect } from '../plan/rects.ts';
-import type { Door } from '../records.ts';
+import type { Opening } from '../records.ts';
 import { pointBeside, type WallRun } from './wallRuns.ts';
 
 /** How far a way reaches beside the door, outside its wall and into the room, m. */
@@ -26,7 +26,7 @@ export const DOOR_WAY = {
 
 /** The way through a door on the plan. */
 export function doorwayOf(
-  { position = 0.5, width }: Door,
+  { position = 0.5, width }: Opening,
   run: WallRun,
   { side, outside, inside }: WaySize,
 ): PlanRect {

@@ -1,6 +1,6 @@
 // What places coolers, units and pipes. Whatever else changes in a room leaves them where they are.
 import { memoByRef } from '../memo.ts';
-import type { PlacedInput, PlacedRoom } from '../records.ts';
+import type { Opening, PlacedInput, PlacedRoom } from '../records.ts';
 
 export const placedRoom = memoByRef(
   (room: PlacedRoom): PlacedRoom => ({
@@ -11,12 +11,18 @@ export const placedRoom = memoByRef(
 
 const placedInput = memoByRef(
   (input: PlacedInput): PlacedInput => ({
-    ...picked(input, ['roof', 'door', 'moreDoors', 'sharedDoors', 'noDoors']),
-    ...picked(input, ['equipment', 'existingRoom', 'machineRoom']),
+    ...picked(input, ['roof', 'noDoors', 'equipment', 'existingRoom', 'machineRoom']),
     room: picked(input.room, ['length', 'width', 'height']),
+    door: opening(input.door),
+    moreDoors: (input.moreDoors ?? []).map(opening),
+    sharedDoors: (input.sharedDoors ?? []).map(opening),
     surfaces: input.surfaces.map((surface) => picked(surface, ['id', 'adjacency'])),
   }),
 );
+
+function opening(door: Opening): Opening {
+  return picked(door, ['wall', 'position', 'width', 'height']);
+}
 
 function picked<T extends object, K extends keyof T>(record: T, keys: readonly K[]): Pick<T, K> {
   const part = {} as Pick<T, K>;

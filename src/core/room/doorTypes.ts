@@ -129,7 +129,11 @@ export interface DoorHeaters {
 }
 
 /** The room's own doors, in the order in which they are numbered. */
-export function doorsOf(input: Pick<ChamberInput, 'noDoors' | 'door' | 'moreDoors'>): Door[] {
+export function doorsOf<AnyDoor>(input: {
+  noDoors?: true;
+  door: AnyDoor;
+  moreDoors?: readonly AnyDoor[];
+}): AnyDoor[] {
   return input.noDoors ? [] : [input.door, ...(input.moreDoors ?? [])];
 }
 
