@@ -106,6 +106,8 @@ export const REMARK_SCREENS = {
   pipesTooThin: 'equipment',
   hotGasOption: 'equipment',
   leakDetector: 'equipment',
+  monoblock: 'equipment',
+  oneUnitForAll: 'equipment',
   // equipment on the plan
   coolersMeet: 'plan',
   coolerInWall: 'plan',

@@ -60,12 +60,16 @@ export interface WarehousePlan {
 
 /** The plan of all rooms and units. Lists whose rooms are placed alike have one plan, whatever else is in them. */
 export const planWarehouse = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
-  lastRooms = keepEqual(chambers.map(placedRoom), lastRooms);
-  return planOf(lastRooms);
+  const rooms = keepEqual(chambers.map(placedRoom), last.rooms);
+  if (rooms !== last.rooms) last = { rooms, plan: planOf(rooms, last.plan) };
+  return last.plan;
 });
 
-/** The rooms that were planned last: most edits place nothing otherwise. */
-let lastRooms: readonly PlacedRoom[] = [];
+/** Few edits move the equipment, and what was drawn of a plan stays as long as the plan does. */
+let last: { rooms: readonly PlacedRoom[]; plan: WarehousePlan } = {
+  rooms: [],
+  plan: { places: [], plans: [] },
+};
 
 /** Side of a new column on a plan, m: about that of most. */
 const COLUMN_M = 0.25;
@@ -82,7 +86,7 @@ export const columnsOnPlan = memoByRef((chambers: readonly PlacedRoom[]): readon
   ];
 });
 
-const planOf = memoByRef((chambers: readonly PlacedRoom[]): WarehousePlan => {
+function planOf(chambers: readonly PlacedRoom[], before: WarehousePlan): WarehousePlan {
   const warehouse = warehouseOf(chambers);
   const cooled = chambers
     .filter(({ input }) => isCooled(input))
@@ -100,17 +104,13 @@ const planOf = memoByRef((chambers: readonly PlacedRoom[]): WarehousePlan => {
     }
   }
   separateRoutes([...plans.values()]);
-  const places = keepEqual(warehouse.places, last.places);
+  const places = keepEqual(warehouse.places, before.places);
   const ofRooms = keepEqual(
     cooled.map((chamber) => plans.get(chamber)!),
-    last.plans,
+    before.plans,
   );
-  if (places !== last.places || ofRooms !== last.plans) last = { places, plans: ofRooms };
-  return last;
-});
-
-/** The last plan: few edits move the equipment, and what was drawn of a plan stays as long as the plan does. */
-let last: WarehousePlan = { places: [], plans: [] };
+  return places === before.places && ofRooms === before.plans ? before : { places, plans: ofRooms };
+}
 
 /** The plan of one room, as if the units at the `taken` points were the only others. */
 export function planUnits(

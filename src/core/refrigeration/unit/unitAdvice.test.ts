@@ -1,21 +1,17 @@
 import { expect, it } from 'vitest';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { type AdvicePeer, centralAdvice, monoblockAdvice } from './unitAdvice.ts';
 
 it.each([
-  [
-    3,
-    -10,
-    'нагрузка 3 кВт: камеру может закрыть моноблок или сплит-система заводской сборки (до ~3 кВт в среднетемпературном ряду)',
-  ],
+  [3, -10, 'monoblock 3 3'],
   [3.01, -10, undefined],
-  [2.5, -20, 'до ~3 кВт'],
+  [2.5, -20, 'monoblock 2,5 3'],
   [2.5, -25, undefined],
-  [2, -25, 'до ~2 кВт в низкотемпературном ряду'],
+  [2, -25, 'monoblock 2 2'],
   [Number.NaN, -10, undefined],
-])('a monoblock for %f kW at %f °C', (q0Kw, t0, text) => {
+])('a monoblock for %f kW at %f °C', (q0Kw, t0, expected) => {
   const advice = monoblockAdvice(q0Kw, t0);
-  if (text === undefined) expect(advice).toBeUndefined();
-  else expect(advice!.text).toContain(text);
+  expect(advice && brief(advice)).toBe(expected);
 });
 
 it('offers one unit to rooms of one regime', () => {
@@ -27,11 +23,11 @@ it('offers one unit to rooms of one regime', () => {
     q0Kw: 5.5,
   });
   const rooms = [peer('А', -10), peer('Б', -12), peer('В', -14), peer('Г', -12, 'R448A')];
-  expect(centralAdvice(rooms, 'Б')!.text).toMatch(
-    /^3 камеры одного режима \(А, Б, В; кипение около −12 °C, R507A, всего 16,5 кВт\): .* одну централь на 3 компрессора с ЧП/,
-  );
-  expect(centralAdvice(rooms, 'А')!.text).toMatch(/^2 камеры .* на 2 компрессора /);
+  // So many rooms at an evaporation with a refrigerant, their load, and so many compressors for them.
+  expect(brief(centralAdvice(rooms, 'Б')!)).toBe('oneUnitForAll 3 12 507 16,5 3');
+  expect(centralAdvice(rooms, 'Б')!.text).toContain('А, Б, В');
+  expect(brief(centralAdvice(rooms, 'А')!)).toBe('oneUnitForAll 2 10 507 11 2');
   expect(centralAdvice(rooms, 'Г')).toBeUndefined();
   const many = Array.from({ length: 5 }, (_, i) => peer(String(i), -10));
-  expect(centralAdvice(many, '0')!.text).toMatch(/^5 камер .* на 4 компрессора /);
+  expect(brief(centralAdvice(many, '0')!)).toBe('oneUnitForAll 5 0 1 2 3 4 10 507 27,5 4');
 });

@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/testing/lonePage.ts';
+import { WIDEST } from '../../../core/refrigeration/pipes.ts';
 
 let editor: LonePage;
 let page: Page;
@@ -90,7 +91,8 @@ it('has no catalogue of blast freezers', async () => {
 it('says once what speaks against the condensing unit, and chooses its compressors above their models', async () => {
   await useRoom('blastFreeze', -30);
   await open('Агрегат и трасса');
-  expect(await page.getByText('Всасывающая труба: и в самой толстой').count()).toBe(1);
+  // The widest tube is too thin for this load.
+  expect(await page.getByText(`${WIDEST.label},`).count()).toBe(1);
   const models = page.getByRole('table').filter({ hasText: 'Q в режиме, кВт' });
   expect(await models.count()).toBe(0);
   await field('Компрессоров в агрегате, шт').fill('3');

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { UnitAdvice } from '../../../../core/refrigeration/unit/unitAdvice.ts';
+import type { Remark } from '../../../../core/remark.ts';
 import { numFixed } from '../../../../core/text/numbers.ts';
 import { FieldSection } from '../../../kit/fields/Field.tsx';
 import { Note } from '../../../kit/Note.tsx';
@@ -9,7 +9,7 @@ import { sentence, unitRemarks } from './compressorTexts.ts';
 import type { SystemPartProps } from './systemPartProps.ts';
 
 export interface CompressorPanelProps extends Pick<SystemPartProps, 'stored' | 'system' | 'set'> {
-  advice: readonly UnitAdvice[];
+  advice: readonly Remark[];
   /** Says where the models stand while they are not in sight. */
   children: ReactNode;
 }
