@@ -2,7 +2,7 @@
 // each other, or in rows under the ceiling, clear of doors and of rooms inside the room.
 import { coolerType } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRoom, pointInRooms, TINY } from '../plan/rects.ts';
 import type { CoolerPlace, Opening, PlacedInput, PlanPoint, WallId } from '../records.ts';
 import {
   type CeilingLayout,
@@ -21,8 +21,8 @@ import { pointBeside, wallSeg } from './wallRuns.ts';
 
 /** Distance from the wall to the point that stands for a wall cooler, m. */
 export const COOLER_INSET = 0.5;
-/** Half of a cooler's place: its middle keeps this distance from inner rooms and the ends of its wall, m. */
-export const COOLER_HALF = 0.8;
+/** Half of a cooler's place: its middle keeps this distance from doors, inner rooms and the ends of its wall, m. */
+const COOLER_HALF = DOOR_WAY.wallCooler.side;
 /** Length of a ceiling cooler before a model is chosen, m. */
 const CEILING_COOLER_M = 1.8;
 /** A cooler in the way steps aside by this, m. */
@@ -149,7 +149,7 @@ export function doorsUnder(spot: CoolerSpot, { rect, doors }: CoolerSurroundings
   const under = spot.mount === 'ceiling' ? DOOR_WAY.ceilingCooler : DOOR_WAY.wallCooler;
   return doors.filter((door) => {
     const run = wallSeg(rect, door.wall ?? 'wallA');
-    return pointInRooms(spot, [doorwayOf(door, run, under)], TINY);
+    return pointInRoom(spot, doorwayOf(door, run, under), TINY);
   });
 }
 

@@ -1,6 +1,6 @@
 // A condensing unit in the machine room, and its remote condenser outside.
 import type { ChamberRect } from '../plan/places.ts';
-import { type PlanRect, pointInRooms } from '../plan/rects.ts';
+import { type PlanRect, pointInRoom } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
 import { roundTo } from '../text/numbers.ts';
@@ -56,7 +56,7 @@ export function machinePlan(
       ),
     );
   }
-  if (byHand && (!pointInRooms(byHand, [room], 0) || !isClear(byHand, innerRooms))) {
+  if (byHand && (!pointInRoom(byHand, room, 0) || !isClear(byHand, innerRooms))) {
     remarks.push(
       remark('unitOutsideMachineRoom', 'Агрегат поставлен вне агрегатной — перетащите его в агрегатную.'),
     );
@@ -127,7 +127,7 @@ function condenserFor(
 }
 
 function outsideOf(room: PlanRect, points: readonly PlanPoint[]): PlanPoint[] {
-  return points.filter((point) => !pointInRooms(point, [room], 0));
+  return points.filter((point) => !pointInRoom(point, room, 0));
 }
 
 function condenserLine(

@@ -1,6 +1,6 @@
 // Where condensing units and remote condensers can stand: beside the outer walls of rooms and of the old
 // building, in the machine room, and far enough from each other.
-import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRoom, pointInRooms, TINY } from '../plan/rects.ts';
 import type { PlanPoint, WallAnchor, WallId } from '../records.ts';
 import { DEFAULT_UNIT_OFFSET_M, type PlannedEquipment } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
@@ -92,7 +92,7 @@ export function outdoorCandidates(
     const along = clampAlong(outer.run, alongRun(outer.run, target));
     const anchor = { chamberId: outer.chamberId, wall: outer.wall, pos: shareOf(along, outer.run) };
     const spot = besideWall(outer.run, along, offset, anchor);
-    return building && pointInRooms(spot, [building.hall], 0.05) ? [] : [spot];
+    return building && pointInRoom(spot, building.hall, 0.05) ? [] : [spot];
   });
 }
 

@@ -5,7 +5,7 @@ import { copyRecord, isNumber, isRecord } from '../plainRecords.ts';
 import type { AnyChamber, BuildingPart, Layer, PlacedRoom, PlanPoint, SiteBuilding } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import type { ModelBox } from './modelElement.ts';
-import { type PlanRect, pointInRooms, rightOf, roundCm, topOf } from './rects.ts';
+import { type PlanRect, pointInRoom, rightOf, roundCm, topOf } from './rects.ts';
 
 export const DEFAULT_SITE_BUILDING: Readonly<SiteBuilding> = {
   length: 48,
@@ -167,7 +167,7 @@ export function buildingColumns(building: SiteBuilding): PlanPoint[] {
 
 /** The columns that a room would have inside. */
 export function columnsInside(room: PlanRect, building: SiteBuilding): PlanPoint[] {
-  return buildingColumns(building).filter((column) => pointInRooms(column, [room], 0.1));
+  return buildingColumns(building).filter((column) => pointInRoom(column, room, 0.1));
 }
 
 /** The building that the rooms stand in, and what turns plan coordinates into those from the first room's corner. */

@@ -76,13 +76,16 @@ export function rectInside(a: PlanRect, b: PlanRect): boolean {
 }
 
 /**
- * Whether the point lies inside one of the rectangles, more than `margin` from its edges; with a negative one
- * a point so near outside counts too.
+ * Whether the point lies inside the rectangle, more than `margin` from its edges; with a negative one a point so near
+ * outside counts too.
  */
-export function pointInRooms({ x, y }: PlanPoint, rects: readonly PlanRect[], margin = TOUCH): boolean {
-  return rects.some(
-    (r) => x > r.x + margin && x < rightOf(r) - margin && y > r.y + margin && y < topOf(r) - margin,
-  );
+export function pointInRoom({ x, y }: PlanPoint, r: PlanRect, margin = TOUCH): boolean {
+  return x > r.x + margin && x < rightOf(r) - margin && y > r.y + margin && y < topOf(r) - margin;
+}
+
+/** Whether it lies inside one of them. */
+export function pointInRooms(p: PlanPoint, rects: readonly PlanRect[], margin = TOUCH): boolean {
+  return rects.some((r) => pointInRoom(p, r, margin));
 }
 
 /** Whether the point lies in the rectangle or on its edge. */

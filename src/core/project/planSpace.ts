@@ -9,7 +9,7 @@ import {
   outsideRects,
   overlaps,
   type PlanRect,
-  pointInRooms,
+  pointInRoom,
   type RectSide,
   rectInside,
   rightOf,
@@ -113,7 +113,7 @@ export function hostInterior({ rooms }: ProjectPlan, host: PlanRoom, except?: st
 
 /** The room at the point that stands in no other one. */
 export function topRoomAt({ rooms }: ProjectPlan, p: PlanPoint): PlanRoom | undefined {
-  return rooms.find((room) => !room.host && pointInRooms(p, [room]));
+  return rooms.find((room) => !room.host && pointInRoom(p, room));
 }
 
 /** The room that a new one with this rectangle would stand in. */

@@ -1,6 +1,6 @@
 // What stands on a roof stands on that of the room under it.
 import type { ChamberRect } from '../plan/places.ts';
-import { pointInRooms } from '../plan/rects.ts';
+import { pointInRoom } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
 
@@ -21,7 +21,7 @@ export function roofOver<C extends AnyChamber>(
 ): RoofOver<C> | undefined {
   let found: RoofOver<C> | undefined;
   for (const rect of places) {
-    if (!pointInRooms(point, [rect], -AT_EDGE)) continue;
+    if (!pointInRoom(point, rect, -AT_EDGE)) continue;
     const chamber = chambers.find(({ id }) => id === rect.id)!;
     const { room, roof } = chamber.input;
     const height = roofGeom(room, roof).h(point.x - rect.x, point.y - rect.y);

@@ -1,7 +1,7 @@
 // What stands in the way of columns, of the canopy and of frames alike: doors, rooms, old walls, other footings.
 import { buildingOf } from '../../plan/building.ts';
 import { placeChambers } from '../../plan/places.ts';
-import { overlaps, type PlanRect, pointInRooms, widened } from '../../plan/rects.ts';
+import { overlaps, type PlanRect, pointInRoom, widened } from '../../plan/rects.ts';
 import { HALL } from '../../plan/throughBuilding.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { type Remark, remark } from '../../remark.ts';
@@ -75,7 +75,7 @@ function onFootings(columns: readonly SteelColumn[], footings: readonly Footing[
 function inDoorways({ of, title, columns }: Structure, doorways: readonly NamedRect[]): Remark[] {
   const met = doorways.flatMap((way) =>
     columns
-      .filter((column) => pointInRooms(column, [way], TOUCH_M))
+      .filter((column) => pointInRoom(column, way, TOUCH_M))
       .map(({ axis }) => `«${way.name}» — ось ${axis}`),
   );
   if (met.length === 0) return [];
@@ -104,7 +104,7 @@ function inRooms(
   // A frame has columns at the walls that its room shares with boxes.
   const margin = frame ? AT_WALL_M : IN_WALL_M;
   return [...Map.groupBy(columns, ({ mark }) => GROUPS[mark])].flatMap(([{ who, advice }, group]) => {
-    const met = group.flatMap((column) => rooms.filter((room) => pointInRooms(column, [room], margin)));
+    const met = group.flatMap((column) => rooms.filter((room) => pointInRoom(column, room, margin)));
     if (met.length === 0) return [];
     const counts = [...new Set(met)].map(
       (room) => `«${room.name}» — ${met.filter((one) => one === room).length} шт.`,

@@ -29,14 +29,6 @@ export const doorwaysOf = memoByRef((chambers: readonly AnyChamber[]): (PlanRect
   });
 });
 
-/** What is said of columns in doorways: `«Камера 1» — ось 2/А`. */
-export function blockedWays(of: 'навеса' | 'каркаса', columns: readonly string[]): string[] {
-  if (columns.length === 0) return [];
-  return [
-    `Колонны ${of} стоят в проезде дверей: ${columns.join(', ')}. Передвиньте двери или измените шаг колонн.`,
-  ];
-}
-
 /**
  * The doorways that a row of the canopy's columns crosses. `rowAt`: its place on the plan; `start`: that of the first
  * truss.

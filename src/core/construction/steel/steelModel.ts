@@ -12,12 +12,12 @@ export function barLength([ax, ay, az]: ModelPoint, [bx, by, bz]: ModelPoint): n
 }
 
 /** Mass of a bar, kg. */
-export function barMass(length: number, section: Pick<SectionBrief, 'mass'>): number {
+function barMass(length: number, section: Pick<SectionBrief, 'mass'>): number {
   return roundTo(length * section.mass, 1);
 }
 
 /** The text of a bar: "□60×40×3 · L = 1,46 м · 6 кг". */
-export function barInfo(section: Pick<SectionBrief, 'name' | 'mass'>, a: ModelPoint, b: ModelPoint): string {
+function barInfo(section: Pick<SectionBrief, 'name' | 'mass'>, a: ModelPoint, b: ModelPoint): string {
   const length = barLength(a, b);
   return `${section.name} · L = ${numFixed(length)} м · ${barMass(length, section)} кг`;
 }

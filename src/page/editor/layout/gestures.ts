@@ -5,6 +5,7 @@ import {
   clampMove,
   isFreeRect,
   type PlanRect,
+  pointInRoom,
   pointInRooms,
   type RectSide,
   rightOf,
@@ -153,7 +154,7 @@ export function clickedInside(
   p: PlanPoint,
 ): PlanRoom | undefined {
   if (gesture.moved || !('id' in gesture)) return undefined;
-  return rooms.find((room) => room.host === gesture.id && pointInRooms(p, [room]));
+  return rooms.find((room) => room.host === gesture.id && pointInRoom(p, room));
 }
 
 /** What a release does: an edit of the project, or only a word to the user. */

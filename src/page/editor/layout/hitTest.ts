@@ -1,6 +1,6 @@
 // What lies under the pointer on the plan.
 import { buildingWallM } from '../../../core/plan/building.ts';
-import { type PlanRect, pointInRooms, type RectSide, rightOf, topOf } from '../../../core/plan/rects.ts';
+import { type PlanRect, pointInRoom, type RectSide, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, SiteBuilding, WallId } from '../../../core/records.ts';
 
@@ -36,7 +36,7 @@ export function hitTest(
   // From the top: the selected room, then those inside others.
   const inHand = rooms.filter(({ id }) => id === selected);
   const order = [...rooms.filter(({ host }) => !host), ...rooms.filter(({ host }) => host), ...inHand];
-  const room = order.findLast((one) => pointInRooms(p, [one]));
+  const room = order.findLast((one) => pointInRoom(p, one));
   if (room) {
     const sides = isLarge(room) ? edgeSides(room, p, h) : [];
     return sides.length > 0 ? { kind: 'edge', id: room.id, sides } : { kind: 'room', id: room.id };
