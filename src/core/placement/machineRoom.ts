@@ -7,6 +7,7 @@ import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
+import { unitClashes } from './unitClashes.ts';
 import {
   canStand,
   isClear,
@@ -63,11 +64,9 @@ export function machinePlan(
   } else if (byHand && !isFree(byHand, taken)) {
     remarks.push(remark('unitAtUnit', 'Агрегат стоит на месте агрегата другой камеры — перетащите его.'));
   }
-  if (condenserSpot) remarks.push(...condenserClashes(condenser, room, request));
-  if (!isClear(condenser, warehouse.besideSteel)) {
-    remarks.push(
-      remark('unitAtSteel', 'Выносной конденсатор стоит на месте колонны или связи навеса — перетащите его.'),
-    );
+  if (condenserSpot) {
+    const around = { taken: outsideOf(room, taken), warehouse };
+    remarks.push(...unitClashes('Выносной конденсатор', condenser, false, around));
   }
   if (condenser.kind === 'roof') {
     const why =
@@ -81,28 +80,6 @@ export function machinePlan(
     remarks,
     machine: { roomId: room.id, condenser, ...condenserLine(piped.unit, condenser, room) },
   };
-}
-
-/** What is in the way of a condenser that the engineer placed. */
-function condenserClashes(
-  condenser: PlanPoint,
-  room: PlanRect,
-  { taken, warehouse: { places, building, doorways } }: RoomToPlan,
-): Remark[] {
-  if (!isClear(condenser, building ? [...places, building.hall] : places)) {
-    const text = 'Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.';
-    return [remark('unitInRoom', text)];
-  }
-  const remarks: Remark[] = [];
-  if (!isClear(condenser, doorways)) {
-    const text = 'Выносной конденсатор стоит перед дверью — перетащите его в сторону.';
-    remarks.push(remark('unitBeforeDoor', text));
-  }
-  if (!isFree(condenser, outsideOf(room, taken))) {
-    const text = 'Выносной конденсатор стоит на месте другого агрегата или конденсатора — перетащите его.';
-    remarks.push(remark('unitAtUnit', text));
-  }
-  return remarks;
 }
 
 /**

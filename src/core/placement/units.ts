@@ -18,10 +18,9 @@ import { machinePlan } from './machineRoom.ts';
 import { placedRoom } from './placedRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
+import { unitClashes } from './unitClashes.ts';
 import {
   canStand,
-  isClear,
-  isFree,
   plainSpot,
   type UnitCandidate,
   type UnitSpot,
@@ -208,7 +207,7 @@ function throwText(throwM: number, allowedM: number, { ceiling }: CoolerMount): 
 
 /** The unit beside a wall, on the roof or where the engineer put it. */
 function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): PlacedUnit {
-  const { rect, equipment, taken, warehouse } = request;
+  const { rect, equipment } = request;
   const piped = shortestRoute(sets, rect.height, (target) => unitsFor(target, request));
   const { unit } = piped;
   const isAuto = equipment.outdoorUnit === undefined;
@@ -216,36 +215,7 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
     const noWall = 'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.';
     return { ...piped, isAuto, remarks: isAuto ? [remark('unitOnRoof', noWall, 'info')] : [] };
   }
-  const remarks: Remark[] = [];
-  const { places, doorways, building } = warehouse;
-  if (!isClear(unit, places)) {
-    remarks.push(remark('unitInRoom', 'Агрегат стоит внутри камеры на плане — перетащите его наружу.'));
-  } else if (!isClear(unit, doorways)) {
-    remarks.push(remark('unitBeforeDoor', 'Агрегат стоит перед дверью — перетащите его в сторону.'));
-  }
-  if (building && !isClear(unit, [building.hall])) {
-    remarks.push(
-      remark(
-        'unitInOldBuilding',
-        'Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».',
-      ),
-    );
-  }
-  if (!isClear(unit, warehouse.besideSteel)) {
-    remarks.push(
-      remark('unitAtSteel', 'Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.'),
-    );
-  }
-  if (!isFree(unit, taken)) {
-    const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';
-    remarks.push(
-      remark(
-        'unitAtUnit',
-        `Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`,
-      ),
-    );
-  }
-  return { ...piped, isAuto, remarks };
+  return { ...piped, isAuto, remarks: unitClashes('Агрегат', unit, isAuto, request) };
 }
 
 function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: RoomToPlan): UnitCandidate[] {
