@@ -4,6 +4,7 @@ import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { AnyChamber, Chamber, EquipmentInput, PlanPoint } from '../records.ts';
+import { workingChambers } from './coolerLoads.ts';
 import { dropCondenser, dropCooler, dropDoor, dropUnit, nearestWallPos } from './dragging.ts';
 import { planWarehouse } from './units.ts';
 
@@ -48,6 +49,15 @@ describe('a unit outside', () => {
       coolers: unitPlan(rooms(), id).coolers.map(({ wall, pos }) => ({ wall, pos })),
     });
   });
+});
+
+it('draws a unit to a place at the wall that no column takes', () => {
+  const column = { x: 15, y: -1, length: 0, width: 0 };
+  const beside = (equipment: EquipmentInput, columns = [column]) =>
+    workingChambers(rooms(equipment), undefined, { beside: columns, over: {}, inRooms: [] });
+  const droppedAmong = (columns: (typeof column)[]) => dropUnit(beside({}, columns), 'б', { x: 15, y: -3 })!;
+  expect(unitPlan(beside(droppedAmong([column]))).remarks).toEqual([]);
+  expect(unitPlan(beside(droppedAmong([]))).remarks).toMatchObject([{ code: 'unitAtSteel' }]);
 });
 
 it('keeps the other coolers and the unit where they are when a cooler is dragged', () => {
