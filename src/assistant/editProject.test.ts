@@ -67,10 +67,9 @@ it('tells of a success only where there is one, and what it has brought about', 
 
   edit(context, { action: 'add_room', name: 'Новая', length: 3, width: 3 });
   const { warnings } = edit(context, { action: 'place_room', chamber: 'Новая', x: 1, y: 1 });
-  expect(warnings).toContain(
-    'Новая · Планировка: стоит внутри «Камера 1», но не ниже: сделайте ниже или передвиньте',
-  );
-  expect(edit(context, { field: 'room.tRoom', value: 3 }).warnings).not.toContain(warnings[0]);
+  const lower = expect.objectContaining({ code: 'roomNotLower', where: 'Новая · Планировка' });
+  expect(warnings).toContainEqual(lower);
+  expect(edit(context, { field: 'room.tRoom', value: 3 }).warnings).not.toContainEqual(lower);
 });
 
 it('takes "2" for chamber 2, wherever it stands in the list', () => {

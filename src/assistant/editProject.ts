@@ -7,7 +7,7 @@ import {
   projectSummary,
   type RawProject,
 } from '../core/assistant/assistantProject.ts';
-import { newChecks } from '../core/assistant/newChecks.ts';
+import { type NewRemark, newChecks } from '../core/assistant/newChecks.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
 import { type EditChange, type EditOp, findChamber } from '../core/project/edits/editState.ts';
 import { PROJECT_FIELDS } from '../core/project/edits/fieldTable.ts';
@@ -82,7 +82,7 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     raw = { ...raw, ...result.state };
     failed.push(...result.errors.map(({ error }) => ({ index, error })));
   }
-  let warnings: string[] = [];
+  let warnings: NewRemark[] = [];
   if (ops.length > 0) {
     warnings = newChecks(before.raw, raw);
     context.project = editedPayload(before, raw, ops);

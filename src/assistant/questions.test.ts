@@ -290,7 +290,9 @@ it('lays out a warehouse from nothing, without a room in the way of another', as
     })(),
   );
   expect(results[1].errors).toEqual([]);
-  expect(results[1].warnings.filter((text: string) => text.includes('Планировка'))).toEqual([]);
+  expect(results[1].warnings.filter(({ where }: { where: string }) => where.includes('Планировка'))).toEqual(
+    [],
+  );
   expect(after.chambers.map(({ name, input }) => [name, input.room.tRoom])).toEqual([
     ['Камера 1', -18],
     ['Коридор', expect.any(Number)],

@@ -188,6 +188,11 @@ export function remark(code: RemarkCode, text: string, level: Remark['level'] = 
   return { code, text, level };
 }
 
+/** Remarks that were found while the room itself was looked at, as the whole object has them. */
+export function inRoom(chamberId: string, remarks: readonly Remark[]): Remark[] {
+  return remarks.map((one) => ({ ...one, chamberId }));
+}
+
 /** Whether something is wrong, and not only worth knowing. */
 export function isFault({ level }: Pick<Remark, 'level'>): boolean {
   return level === 'warn' || level === 'error';

@@ -1,19 +1,23 @@
-// What edits have brought about: the warnings that the program shows now and did not show before.
-import type { CheckItem } from '../project/checks/checkItem.ts';
-import { type CheckedProject, collectChecks } from '../project/checks/checks.ts';
+// What edits have brought about: the remarks that the program has now and did not have before.
+import { type CheckedProject, collectChecks, whereOf } from '../project/checks/checks.ts';
+import type { Remark, RemarkCode } from '../remark.ts';
 
-/**
- * The warnings that the project has only after an edit: "Камера 1 · Планировка: стоит на плане поверх «Цех»: …". Prices
- * are not looked at.
- */
-export function newChecks(before: CheckedProject, after: CheckedProject): string[] {
-  const known = new Set(collectChecks(before, 0).map(keyOf));
-  return collectChecks(after, 0)
-    .filter((check) => !known.has(keyOf(check)))
-    .map(({ where, text }) => `${where}: ${text}`);
+export interface NewRemark {
+  code: RemarkCode;
+  /** "Камера 1 · Планировка" */
+  where: string;
+  text: string;
 }
 
-/** A room that is only renamed keeps its warnings. */
-function keyOf({ screen, chamberId = '', text }: CheckItem): string {
-  return [screen, chamberId, text].join('|');
+/** The remarks that the project has only after an edit. Prices are not looked at. */
+export function newChecks(before: CheckedProject, after: CheckedProject): NewRemark[] {
+  const known = new Set(collectChecks(before, 0).map(keyOf));
+  return collectChecks(after, 0)
+    .filter((one) => !known.has(keyOf(one)))
+    .map((one) => ({ code: one.code, where: whereOf(one, after.chambers), text: one.text }));
+}
+
+/** A room that is only renamed keeps its remarks. */
+function keyOf({ code, chamberId = '', text }: Remark): string {
+  return [code, chamberId, text].join('|');
 }

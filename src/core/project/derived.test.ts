@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { brief } from '../../../tools/testing/remarks.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type { BuildSettings, KpState, ObjectTypeId } from '../records.ts';
+import { REMARK_SCREENS } from '../remark.ts';
 import { collectChecks } from './checks/checks.ts';
 import { buildDesignsOf, estimateOf, kpModelOf } from './derived.ts';
 
@@ -24,15 +26,14 @@ it.each<{ change: Partial<KpState>; isSame: boolean }>([
 });
 
 it('warns of the construction part while it is sold and the object has its stage', () => {
-  const texts = (build: Partial<BuildSettings>, type?: ObjectTypeId) => {
+  const said = (build: Partial<BuildSettings>, type?: ObjectTypeId) => {
     const settings = { ...DEFAULT_BUILD, enabled: true, floorRiseM: 0.1, ...build };
     const meta = { ...store.meta, ...(type && { objectType: type }) };
     const checks = collectChecks({ ...store, meta, build: settings }, 0);
-    return checks.filter(({ screen }) => screen === 'build').map(({ where, text }) => `${where}: ${text}`);
+    return checks.filter(({ code }) => REMARK_SCREENS[code] === 'build').map(brief);
   };
-  const flooded = 'Навес и стройка: Пол на 100 мм над землёй — меньше 300 мм: камеры заливает водой.';
-  expect(texts({}).filter((text) => text === flooded)).toHaveLength(1);
-  expect([texts({ enabled: false }), texts({}, 'inside')]).toEqual([[], []]);
+  expect(said({}).filter((text) => text === 'floorLow 100 300')).toHaveLength(1);
+  expect([said({ enabled: false }), said({}, 'inside')]).toEqual([[], []]);
 });
 
 it.each([
@@ -44,8 +45,8 @@ it.each([
   const sold = { ...project('', [freezer]), build: { ...DEFAULT_BUILD, enabled: true, ...build } };
   const lines = estimateOf(sold, PRICES).res.works.map(({ title }) => title);
   expect(lines.some((title) => title.startsWith('Обогрев основания пола'))).toBe(isHeated);
-  const texts = collectChecks(sold, 0).map(({ text }) => text);
-  expect(texts.some((text) => text.includes('без обогрева основания'))).toBe(!isHeated);
+  const isNamed = collectChecks(sold, 0).some(({ code }) => code === 'frostUnderFloor');
+  expect(isNamed).toBe(!isHeated);
 });
 
 it('designs what is not sold yet, once a state', () => {

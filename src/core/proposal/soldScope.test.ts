@@ -88,7 +88,7 @@ it.each([
   // The price may sell a part of it alone: the list has the room all the same.
   const { excluded } = listsOf(object);
   expect(excluded).toMatch(isNamed ? /Помещение «Коридор» и стены к нему$/ : /: считаем построенными$/);
-  const remarks = collectChecks(object, 0).filter(({ text }) => text.includes('считается построенным'));
+  const remarks = collectChecks(object, 0).filter(({ code }) => code === 'roomNotSold');
   expect(remarks).toHaveLength(isNamed ? 0 : 1);
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
   for (const one of [object, { ...object, site }]) {

@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
-import type { CheckItem } from '../../core/project/checks/checkItem.ts';
+import { whereOf } from '../../core/project/checks/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/edits/overrides.ts';
+import { REMARK_SCREENS, type Remark } from '../../core/remark.ts';
 import type { ScreenId } from '../../core/screens.ts';
 import { plural, upperFirst } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
@@ -13,7 +14,7 @@ import type { Editor } from './editor.ts';
 
 interface ChecksBarProps {
   editor: Editor;
-  checks: readonly CheckItem[];
+  checks: readonly Remark[];
   /** Parts with a choice that the estimate lacks now. */
   gone: StaleChoices['gone'];
 }
@@ -65,7 +66,9 @@ export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
             <span className={styles.byHand}>✎</span> вручную: {manual.length} {arrow(open === 'manual')}
           </button>
         )}
-        <span className={styles.first}>{!open && first && `${first.where}: ${first.text}`}</span>
+        <span className={styles.first}>
+          {!open && first && `${whereOf(first, editor.rooms)}: ${first.text}`}
+        </span>
         <span className={styles.method}>
           {METHOD_LABELS[balanceOf(editor.project, editor.room.id).method]}
         </span>
@@ -75,9 +78,9 @@ export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
           {checks.map((check, i) => (
             // Two doors of a room may have the same fault.
             <li key={i} className={styles.row}>
-              <Place editor={editor} to={check} onGo={close}>
+              <Place editor={editor} to={{ ...check, screen: REMARK_SCREENS[check.code] }} onGo={close}>
                 <span className={styles.warn}>!</span>
-                <b>{check.where}</b> {upperFirst(check.text)}
+                <b>{whereOf(check, editor.rooms)}</b> {upperFirst(check.text)}
               </Place>
             </li>
           ))}

@@ -3,7 +3,6 @@ import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
 import type { EstimateView } from '../../core/estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../core/plainRecords.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
-import { listed } from '../../core/project/checks/checkItem.ts';
 import { collectChecks } from '../../core/project/checks/checks.ts';
 import { senderChecks } from '../../core/project/checks/senderChecks.ts';
 import { estimateOf } from '../../core/project/derived.ts';
@@ -57,7 +56,7 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
   const { brand } = useBrand();
   const checks = [
     ...collectChecks(editor.project, unpriced, stale.remarks),
-    ...senderChecks(editor.project, brand).map((one) => listed(one)),
+    ...senderChecks(editor.project, brand),
   ];
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
   const openMenu = useMemo(

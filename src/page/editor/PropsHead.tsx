@@ -1,10 +1,10 @@
 import { Menu } from '@base-ui/react/menu';
 import { useState } from 'react';
-import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { countChecks } from '../../core/project/checks/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { WorkingChamber } from '../../core/records.ts';
+import type { Remark } from '../../core/remark.ts';
 import { isCooled } from '../../core/room/purpose.ts';
 import { numFixed, numShort } from '../../core/text/numbers.ts';
 import { IconButton } from '../kit/Button.tsx';
@@ -21,7 +21,7 @@ import styles from './PropsHead.module.css';
 export interface PropsHeadProps {
   editor: Editor;
   focus: Focus;
-  checks: readonly CheckItem[];
+  checks: readonly Remark[];
   onObject: () => void;
 }
 

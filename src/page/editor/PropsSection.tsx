@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { countChecks, stepLoadKw } from '../../core/project/checks/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import { isChamberStep } from '../../core/project/workspace.ts';
+import type { Remark } from '../../core/remark.ts';
 import { isCooled } from '../../core/room/purpose.ts';
 import { SCREEN_TITLES, type ScreenId } from '../../core/screens.ts';
 import { numDisplay } from '../../core/text/numbers.ts';
@@ -19,7 +19,7 @@ import type { Workspace } from './useEditor.ts';
 
 export interface PropsSectionProps {
   workspace: Workspace;
-  checks: readonly CheckItem[];
+  checks: readonly Remark[];
 }
 
 /** The panel of properties: what it is about, the steps of that, and their fields. */
@@ -58,7 +58,7 @@ export function PropsSection({ workspace, checks }: PropsSectionProps) {
 }
 
 /** The steps of the room that the stage has, each with its share of the heat load. */
-function stepsOf(editor: Editor, checks: readonly CheckItem[]) {
+function stepsOf(editor: Editor, checks: readonly Remark[]) {
   const { room, stage } = editor;
   const balance = balanceOf(editor.project, room.id);
   return screensOf(stage)

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
 import type { EstimateView } from '../../core/estimate/warehouseEstimate.ts';
-import type { CheckItem } from '../../core/project/checks/checkItem.ts';
 import { countChecks } from '../../core/project/checks/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
+import type { Remark } from '../../core/remark.ts';
 import type { ScreenId } from '../../core/screens.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { currencySign } from '../../core/text/region.ts';
@@ -17,7 +17,7 @@ import type { Workspace } from './useEditor.ts';
 
 export interface StageTabsProps {
   workspace: Workspace;
-  checks: readonly CheckItem[];
+  checks: readonly Remark[];
   /** Gets the estimate that is shown. */
   onPriced: (view: EstimateView) => void;
 }

@@ -91,7 +91,7 @@ it('says what the object costs, which lines have no price, and gives the estimat
   // and one suction pipe carry. Nobody sells the corridor and the machine room, and the proposal names no firm.
   await editor.open('?rooms=10');
   await button('Проверки ! 6 предупреждений ▴').click();
-  await editor.page.getByText('нет цены у 1 поз., сумма КП занижена').last().waitFor();
+  await button(/Стоимость и КП .* 1 /).waitFor();
   const [download] = await Promise.all([
     editor.page.waitForEvent('download'),
     button('Документы')

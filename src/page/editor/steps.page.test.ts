@@ -134,7 +134,7 @@ it('keeps what has the focus above the warnings at the foot', async () => {
   await stage('Ограждения и панели');
   await field('Высота, м').fill('9');
   const warnings = properties().getByRole('list', { name: 'Замечания' });
-  await warnings.getByText('Дверь выше камеры').waitFor();
+  await warnings.getByText(/ 9 м /).waitFor();
   for (let i = 0; i < 12; i++) {
     await page.keyboard.press('Tab');
     const { y, height } = (await page.locator(':focus').boundingBox())!;

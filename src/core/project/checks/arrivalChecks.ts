@@ -1,6 +1,6 @@
 // Goods that one room cools and that come warm into the next one: their arrival was typed, or is older than that room.
 import type { WorkingChamber } from '../../records.ts';
-import { type Remark, remark } from '../../remark.ts';
+import { inRoom, type Remark, remark } from '../../remark.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { decimalText } from '../../text/numbers.ts';
 
@@ -19,7 +19,7 @@ export function arrivalChecks(rooms: readonly WorkingChamber[]): Remark[] {
       const from = isWarm(tOut) && cooled.find((one) => one.key === key && isWarm(one.tOut));
       if (!from) return [];
       const text = `${name}: поступает при ${decimalText(tIn)} °C, хотя «${from.name}» охлаждает до ${decimalText(from.tOut)} °C. Проверьте t поступающей продукции.`;
-      return [{ ...remark('warmFromNextRoom', text), chamberId: room.id }];
+      return inRoom(room.id, [remark('warmFromNextRoom', text)]);
     }),
   );
 }

@@ -1,15 +1,21 @@
 import { expect, it } from 'vitest';
 import { named, room } from '../../../../tools/objects/testRooms.ts';
+import { brief } from '../../../../tools/testing/remarks.ts';
 import { projectLoads } from '../../loads/projectLoads.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { Chamber } from '../../records.ts';
-import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
+import { REMARK_SCREENS, type Remark } from '../../remark.ts';
+import type { ScreenId } from '../../screens.ts';
+import { collectChecks, countChecks, stepLoadKw, whereOf } from './checks.ts';
 
 function checksOf(...rooms: Chamber[]) {
   return collectChecks({ meta: {}, chambers: syncLinks(rooms) }, 2);
 }
+/** "А doorHigherThanRoom 5 4": the room, and what its remark says. */
+const short = (one: Remark) => [one.chamberId, brief(one)].filter(Boolean).join(' ');
+const on = (screen: ScreenId) => (one: Remark) => REMARK_SCREENS[one.code] === screen;
 /** A door higher than its room. */
 const HIGH = { door: { ...room('А', [0, 0], [6, 6, 4]).input.door, height: 5 } };
 
@@ -19,13 +25,19 @@ it('lists warnings in the order of the work, and counts the badges from the same
     room('Б', [5, 0], [6, 6, 4], { ...HIGH, existingRoom: true, products: [] }),
     room('В', [20, 0], [6, 6, 4], HIGH),
   ];
-  const checks = checksOf(...rooms).filter(({ screen }) => screen !== 'coolers' && screen !== 'equipment');
-  expect(checks.map(({ where, text }) => `${where}: ${text}`)).toEqual([
-    'А · Планировка: стоит на плане поверх «Б»: передвиньте одно из помещений',
-    'Б · Планировка: помещение считается построенным: в цене его нет. Если строим мы, выберите в «Что это» «без холода (наши панели)».',
-    'А · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
-    'В · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
-    'Стоимость и КП: нет цены у 2 поз., сумма КП занижена',
+  const checks = checksOf(...rooms).filter((one) => !on('coolers')(one) && !on('equipment')(one));
+  expect(checks.map(short)).toEqual([
+    'А roomsOverlap',
+    'Б roomNotSold',
+    'А doorHigherThanRoom 5 4',
+    'В doorHigherThanRoom 5 4',
+    'noPrice 2',
+  ]);
+  expect(checks.slice(1).map((one) => whereOf(one, rooms))).toEqual([
+    'Б · Планировка',
+    'А · Ограждения и двери',
+    'В · Ограждения и двери',
+    'Стоимость и КП',
   ]);
   expect(countChecks(checks, { chamberId: 'А' })).toBe(2);
   expect(countChecks(checks, { chamberId: 'Б' })).toBe(1);
@@ -35,14 +47,11 @@ it('lists warnings in the order of the work, and counts the badges from the same
 });
 
 it('says of a box as high as the room around it that it has to be lower', () => {
-  const texts = (height: number) =>
+  const said = (height: number) =>
     checksOf(room('Зал', [0, 0], [18, 12, 4.5]), room('Бокс', [10, 0], [8, 5, height]))
-      .filter(({ screen }) => screen === 'rooms')
-      .map(({ where, text }) => `${where}: ${text}`);
-  expect(texts(4)).toEqual([]);
-  expect(texts(4.5)).toEqual([
-    'Бокс · Планировка: стоит внутри «Зал», но не ниже: сделайте ниже или передвиньте',
-  ]);
+      .filter(on('rooms'))
+      .map(short);
+  expect([said(4), said(4.5)]).toEqual([[], ['Бокс roomNotLower']]);
 });
 
 it('speaks of the coolers and of the condensing unit of every room', () => {
@@ -52,29 +61,26 @@ it('speaks of the coolers and of the condensing unit of every room', () => {
   const warm = { equipment: { cooler, compressor }, tRoom: 10 };
   const rooms = [room('А', [0, 0], [40, 30, 6], warm), room('Б', [50, 0], [40, 30, 6], warm)];
   const all = checksOf(...rooms);
-  const ofCoolers = all.filter(({ screen }) => screen === 'coolers');
-  expect(ofCoolers.map(({ chamberId }) => chamberId)).toEqual(['А', 'Б']);
-  for (const { text, count } of ofCoolers) {
-    expect([text, count > 0]).toEqual([`не пройдено проверок воздухоохладителей: ${count}`, true]);
-  }
-  const ofUnits = all
-    .filter(({ screen }) => screen === 'equipment')
-    .map(({ where, text }) => `${where}: ${text}`);
-  expect(ofUnits).toEqual([
-    expect.stringMatching(/^А · Агрегат и трасса: Bitzer 4FES-5Y даёт .* при нужных/),
-    expect.stringMatching(/^Б · Агрегат и трасса: Bitzer 4FES-5Y даёт .* при нужных/),
-  ]);
+  const ofCoolers = all.filter(on('coolers'));
+  expect(ofCoolers[0]!.count).toBeGreaterThan(0);
+  expect(ofCoolers.map(short)).toEqual(
+    ['А', 'Б'].map((name) => `${name} coolersNotInOrder ${ofCoolers[0]!.count}`),
+  );
+  expect(all.filter(on('equipment'))).toMatchObject(
+    ['А', 'Б'].map((chamberId) => ({
+      code: 'unitTooSmall',
+      chamberId,
+      text: expect.stringMatching(/^Bitzer 4FES-5Y /),
+    })),
+  );
 });
 
 it('names the ceilings that an old building would have to carry', () => {
   const old = { existingBuilding: true } as const;
   const rooms = [room('А', [0, 0], [12, 8, 4], old), room('Б', [0, 9], [12, 5, 4], old)];
-  const ofPanels = checksOf(...rooms, room('В', [0, 20], [9, 7, 4], old)).filter(
-    ({ screen }) => screen === 'panels',
-  );
-  expect(ofPanels.map(({ where, text }) => `${where}: ${text}`)).toEqual([
-    'Панели: Потолок на подвесах к существующему зданию («А», «В»): нужна проверка его покрытия на нагрузку 0,3 кПа (обследование, расчёт) — без неё подвесы не монтировать.',
-  ]);
+  const ofPanels = checksOf(...rooms, room('В', [0, 20], [9, 7, 4], old)).filter(on('panels'));
+  expect(ofPanels.map(short)).toEqual(['ceilingsOnOldRoof 0,3']);
+  expect(ofPanels[0]!.text).toMatch('«А», «В»');
 });
 
 it('names the stores that have no place for goods', () => {
@@ -84,25 +90,26 @@ it('names the stores that have no place for goods', () => {
     room('Б', [40, 0], [4, 3, 3], { storage }),
     room('В', [40, 20], [12, 9, 2.2], { storage }),
   ];
-  const ofStorage = checksOf(...stores).filter(({ screen }) => screen === 'storage');
-  expect(ofStorage.map(({ where, text }) => `${where}: ${text}`)).toEqual([
+  const ofStorage = checksOf(...stores).filter(on('storage'));
+  expect(ofStorage.map(short)).toEqual([
     // Between the walls' gaps of 0.3 m, a pallet of 1.2 m leaves 2.2 m of 4; the usual aisle has 3.5 m.
-    'Б · Складирование: Не входит ни одного места: сделайте проход не шире 2,2 м или камеру длиной от 5,3 м.',
-    'В · Складирование: Место не входит по высоте камеры.',
+    'Б noPlace 2,2 5,3',
+    'В placeTooHigh',
   ]);
 });
 
 it.each([
   { meta: {}, said: [] },
-  { meta: { country: 'KZ', currency: 'RUB' }, said: ['НДС 22 %'] },
+  { meta: { country: 'KZ', currency: 'RUB' }, said: ['foreignVat 22'] },
   { meta: { country: 'KZ', currency: 'RUB' }, vatPct: 12, said: [] },
-  { meta: { country: 'KZ' }, said: ['«₸»', 'НДС 22 %'] },
-  { meta: { currency: 'EUR' }, said: ['«€»'] },
+  { meta: { country: 'KZ' }, said: ['currencySign ₸', 'foreignVat 22'] },
+  { meta: { currency: 'EUR' }, said: ['currencySign €'] },
 ])('says when sums in roubles have another sign, or a foreign object the Russian VAT: $meta', (given) => {
   const { meta, vatPct = 22, said } = given;
   const cost = { kp: {}, settings: { vatPct } };
   const checks = collectChecks({ meta, cost, chambers: syncLinks([room('А', [0, 0], [6, 6, 4])]) }, 0);
-  expect(checks.flatMap(({ text }) => /«.»|НДС \d+ %/.exec(text)?.[0] ?? [])).toEqual(said);
+  const ofMoney = checks.filter(({ code }) => code === 'currencySign' || code === 'foreignVat');
+  expect(ofMoney.map(({ code, text }) => `${code} ${/[₸€]|\d+/.exec(text)}`)).toEqual(said);
 });
 
 it('names rooms and doors that do not fit where they are drawn', () => {
@@ -127,17 +134,17 @@ it('names rooms and doors that do not fit where they are drawn', () => {
   ];
   const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } } as const;
   const checks = collectChecks({ meta: {}, chambers: syncLinks(rooms), site }, 0);
-  const misfits = checks.filter(({ text }) => /здания|колонн|«.»/.test(text));
-  expect(misfits.map(({ where, text }) => `${where}: ${text}`)).toEqual([
-    'А · Планировка: Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): 5,7 м.',
-    'А · Планировка: Внутри камеры колонн: 1. Их нужно утеплить (обшить панелями) или сдвинуть камеру между осями.',
-    'А · Ограждения и двери: Перед дверью стоит колонна здания — сдвиньте дверь или помещение.',
-    'Б · Планировка: Стоит поверх стены здания — передвиньте помещение или измените его размеры.',
-    'В · Ограждения и двери: Дверь попадает на стену «Г» — сдвиньте её вдоль стены.',
-    'Д · Ограждения и двери: Перед дверью меньше 1 м до стены «Е» — сдвиньте дверь или помещение.',
-    'Ж · Ограждения и двери: Перед дверью меньше 1 м до стены здания — сдвиньте дверь или помещение.',
-    'И · Ограждения и двери: Дверь ведёт в «К» — перенесите её на другую стену.',
-    'А · Панели: Перегородка с «Б» убрана, а высота 5,8 и 4 м, температура 2 и -18 °C: верните её.',
+  const misfits = checks.filter(({ code }) => /^(roomO|oldColumns|door(At|Near|ToM)|partition)/.test(code));
+  expect(misfits.map((one) => short(one) + (/«.»/.exec(one.text) ?? ''))).toEqual([
+    'А roomOverOldTrusses 0,3 5,7',
+    'А oldColumnsInRoom 1',
+    'А doorAtOldColumn',
+    'Б roomOnOldWall',
+    'В doorAtWall«Г»',
+    'Д doorNearWall 1«Е»',
+    'Ж doorNearWall 1',
+    'И doorToMachineRoom«К»',
+    'А partitionLeftOut 5,8 4 2 18«Б»',
   ]);
 });
 
@@ -157,6 +164,6 @@ it('names goods that come warm into a store although another room cools them', (
   const stores = [at(25), at(8), at(25, 'own:x')].map((input, i) =>
     room('БВГ'[i]!, [20, 20 * i], [6, 6, 4], input),
   );
-  const warm = checksOf(chiller, ...stores).filter(({ text }) => text.includes('хотя «А» охлаждает до 3 °C'));
-  expect(warm.map(({ chamberId }) => chamberId)).toEqual(['Б']);
+  const warm = checksOf(chiller, ...stores).filter(({ code }) => code === 'warmFromNextRoom');
+  expect(warm.map(short)).toEqual(['Б warmFromNextRoom 25 3']);
 });

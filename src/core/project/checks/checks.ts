@@ -6,20 +6,20 @@ import { balanceRemarks } from '../../loads/projectLoads.ts';
 import { memoByRef } from '../../memo.ts';
 import { roomSystems } from '../../placement/roomSystems.ts';
 import { overlappingChambers, tooHighInside } from '../../plan/innerRooms.ts';
-import { type StandingRoom, standingRooms } from '../../plan/standingRooms.ts';
+import { standingRooms } from '../../plan/standingRooms.ts';
 import { isNamedIn } from '../../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../../records.ts';
-import { isFault, REMARK_SCREENS, type Remark, remark } from '../../remark.ts';
-import type { ScreenId } from '../../screens.ts';
+import { inRoom, isFault, REMARK_SCREENS, type Remark, remark } from '../../remark.ts';
+import { SCREEN_TITLES, type ScreenId } from '../../screens.ts';
+import { storageLayout } from '../../storage/storage.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { sentence } from '../../text/words.ts';
 import { isBuilt, type StageId } from '../objectTypes.ts';
 import { workingRooms } from '../workingRooms.ts';
 import { type ChamberStep, isChamberStep, LOAD_STEP, stageById } from '../workspace.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
-import { type CheckItem, listed } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { placeChecks } from './placeChecks.ts';
-import { storageChecks } from './storageChecks.ts';
 
 /** The part of a project that is looked at. */
 export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
@@ -35,47 +35,47 @@ export function collectChecks(
   project: CheckedProject,
   unpriced: number,
   stale: readonly Remark[] = [],
-): readonly CheckItem[] {
+): readonly Remark[] {
   const { build, cost } = project;
   const rooms = workingRooms(project);
-  const { plan, steps, general } = warningsOf(rooms);
+  const { plan, steps, general } = balanceChecks(rooms);
   return [
     ...plan,
-    ...standingRooms(rooms)
-      .filter(({ room }) => !isNamedIn(cost?.kp.extra, room))
-      .map((one) => listed(remark('roomNotSold', unsoldText(one)), one.room)),
+    ...overlapChecks(rooms),
+    ...unsoldRooms(rooms, cost?.kp.extra),
     ...placeChecks(project, rooms),
     ...steps,
-    ...arrivalChecks(rooms).map((one) =>
-      listed(
-        one,
-        rooms.find(({ id }) => id === one.chamberId),
-      ),
-    ),
+    ...arrivalChecks(rooms),
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),
     ...general,
-    ...[
-      ...hallHangerRemarks(rooms, build),
-      ...missingPrices(unpriced),
-      ...currencyChecks(project.meta, cost?.settings),
-      ...stale,
-      ...(build && isBuilt(project) ? buildRemarks(rooms, build) : []),
-    ].map((one) => listed(one)),
-  ];
+    ...hallHangerRemarks(rooms, build),
+    ...missingPrices(unpriced),
+    ...currencyChecks(project.meta, cost?.settings),
+    ...stale,
+    ...(build && isBuilt(project) ? buildRemarks(rooms, build) : []),
+  ].filter(isFault);
 }
 
-/** How many of the checks belong to a room, a screen or a stage. */
+/** The place of a remark as the user reads it: "Камера 1 · Ограждения и двери". */
+export function whereOf({ code, chamberId }: Remark, rooms: readonly { id: string; name: string }[]): string {
+  const screen = REMARK_SCREENS[code];
+  const room = rooms.find(({ id }) => id === chamberId);
+  if (!room) return SCREEN_TITLES[screen];
+  return `${room.name} · ${screen === 'rooms' ? 'Планировка' : SCREEN_TITLES[screen]}`;
+}
+
+/** How many faults of a room, a screen or a stage there are. */
 export function countChecks(
-  checks: readonly CheckItem[],
+  checks: readonly Remark[],
   of: { chamberId?: string; screen?: ScreenId; stage?: StageId },
 ): number {
   const screens = of.screen ? [of.screen] : of.stage && stageById(of.stage).screens;
   return sumOf(
     checks
       .filter(({ chamberId }) => of.chamberId === undefined || chamberId === of.chamberId)
-      .filter(({ screen }) => screens === undefined || screens.includes(screen))
-      .map(({ count }) => count),
+      .filter(({ code }) => screens === undefined || screens.includes(REMARK_SCREENS[code]))
+      .map(({ count = 1 }) => count),
   );
 }
 
@@ -89,55 +89,61 @@ export function stepLoadKw(
   return decided.length === 0 || room.input.existingRoom ? undefined : sumOf(decided.map(({ kw }) => kw));
 }
 
-/**
- * Warnings of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named
- * once.
- */
-const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
-  const plan: CheckItem[] = [];
-  const steps: CheckItem[] = [];
-  const general = new Map<string, CheckItem>();
-  for (const room of rooms) {
-    if (room.input.existingRoom) continue;
-    for (const one of balanceRemarks(room.input)) {
-      const screen = REMARK_SCREENS[one.code];
-      if (screen === 'rooms') plan.push(listed(one, room));
-      else if (isChamberStep(screen)) steps.push(listed(one, room));
-      else general.set(one.text, listed(one));
-    }
-  }
-  for (const [one, other] of overlappingChambers(rooms)) {
+/** What the balances of the rooms to be built say: on the plan, in their steps, and once for the whole object. */
+const balanceChecks = memoByRef((rooms: readonly WorkingChamber[]) => {
+  const all = newRooms(rooms).flatMap((room) => inRoom(room.id, balanceRemarks(room.input)));
+  const plan = all.filter(({ code }) => REMARK_SCREENS[code] === 'rooms');
+  const steps = all.filter(({ code }) => isChamberStep(REMARK_SCREENS[code]));
+  const others = all.filter((one) => !plan.includes(one) && !steps.includes(one));
+  const general = new Map(others.map(({ chamberId: _, ...one }) => [one.text, one]));
+  return { plan, steps, general: [...general.values()] };
+});
+
+const overlapChecks = memoByRef((rooms: readonly WorkingChamber[]): Remark[] =>
+  overlappingChambers(rooms).flatMap(([one, other]) => {
     const [inner, around] = tooHighInside(one, other, rooms) ?? [];
     const fault = around
       ? remark('roomNotLower', `стоит внутри «${around.name}», но не ниже: сделайте ниже или передвиньте`)
       : remark('roomsOverlap', `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`);
-    plan.push(listed(fault, inner ?? one));
-  }
-  return { plan, steps, general: [...general.values()] };
-});
+    return inRoom((inner ?? one).id, [fault]);
+  }),
+);
 
-/** How many checks fail for the coolers of each room, and every error and warning of its condensing unit. */
-const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
-  const systems = roomSystems(rooms);
-  return rooms.flatMap((room): CheckItem[] => {
-    const system = systems.get(room.id);
-    if (!system) return [];
-    const count = system.coolers.remarks.filter(isFault).length;
-    const failed = remark('coolersNotInOrder', `не пройдено проверок воздухоохладителей: ${count}`);
-    return [
-      ...(count > 0 ? [listed({ ...failed, count }, room)] : []),
-      ...system.design.unit.remarks.filter(isFault).map((one) => listed(one, room)),
-    ];
+/** Goods that have no place, or that nobody gets at. */
+const storageChecks = memoByRef((rooms: readonly WorkingChamber[]): Remark[] =>
+  newRooms(rooms).flatMap((room) =>
+    inRoom(room.id, storageLayout(room.input)?.remarks ?? []).map((one) => ({
+      ...one,
+      text: sentence(one.text),
+    })),
+  ),
+);
+
+function newRooms(rooms: readonly WorkingChamber[]): WorkingChamber[] {
+  return rooms.filter(({ input }) => !input.existingRoom);
+}
+
+/** How many checks fail for the coolers of each room, and what is said of its condensing unit. */
+const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): Remark[] =>
+  [...roomSystems(rooms)].flatMap(([id, { coolers, design }]) => {
+    const count = coolers.remarks.filter(isFault).length;
+    const text = `не пройдено проверок воздухоохладителей: ${count}`;
+    const ofCoolers = count > 0 ? [{ ...remark('coolersNotInOrder', text), count }] : [];
+    return inRoom(id, [...ofCoolers, ...design.unit.remarks]);
+  }),
+);
+
+/** Rooms that count as built, unless lines of the engineer's own sell them. */
+function unsoldRooms(rooms: readonly WorkingChamber[], extra: KpState['extra']): Remark[] {
+  const unsold = standingRooms(rooms).filter(({ room }) => !isNamedIn(extra, room));
+  return unsold.flatMap(({ room, sharesWalls }) => {
+    const lacks = sharesWalls ? 'ни его, ни стен к нему в цене нет' : 'в цене его нет';
+    const sell = room.input.machineRoom
+      ? `добавьте его в КП позицией вне расчёта: «${room.name}: контейнер»`
+      : 'выберите в «Что это» «без холода (наши панели)»';
+    const text = `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
+    return inRoom(room.id, [remark('roomNotSold', text)]);
   });
-});
-
-/** What the price lacks, and how it gets there. */
-function unsoldText({ room, sharesWalls }: StandingRoom): string {
-  const lacks = sharesWalls ? 'ни его, ни стен к нему в цене нет' : 'в цене его нет';
-  const sell = room.input.machineRoom
-    ? `добавьте его в КП позицией вне расчёта: «${room.name}: контейнер»`
-    : 'выберите в «Что это» «без холода (наши панели)»';
-  return `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
 }
 
 function missingPrices(unpriced: number): Remark[] {

@@ -9,6 +9,7 @@ import { frameElements } from '../../construction/frames/frameModel.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelPoint, ModelSpan } from '../../plan/modelElement.ts';
 import { type ChamberRect, placeChambers } from '../../plan/places.ts';
 import type { AnyChamber, ProjectState } from '../../records.ts';
+import type { Remark, RemarkCode } from '../../remark.ts';
 import { doorElements } from '../../scene/doorElements.ts';
 import { warehouseModel } from '../../scene/warehouseModel.ts';
 import { workingRooms } from '../workingRooms.ts';
@@ -51,46 +52,32 @@ interface Thing extends ModelSpan {
   room: string;
 }
 
-/** Things that need a place of their own, and what a check says where they have none. */
-const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: Thing) => RegExp }[] = [
-  {
-    pair: ['column', 'way'],
-    named: (_, { room }) => new RegExp(`Колонны .* стоят в проезде.*«${room}»`),
-  },
-  { pair: ['cross', 'way'], named: (_, { room }) => new RegExp(`связи навеса перекрывают.*«${room}»`) },
-  { pair: ['column', 'unit'], named: (_, { room }) => new RegExp(`^${room} · .*на месте колонны`) },
-  { pair: ['cross', 'unit'], named: (_, { room }) => new RegExp(`^${room} · .*на месте колонны или связи`) },
-  { pair: ['unit', 'room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
-  { pair: ['unit', 'old room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
-  { pair: ['unit', 'way'], named: ({ room }) => new RegExp(`^${room} · .*(перед дверью|внутри)`) },
-  {
-    pair: ['unit', 'unit'],
-    named: (one, { room }) =>
-      new RegExp(`не хватает места|^(${one.room}|${room}) · .*на месте (другого )?агрегата`),
-  },
-  {
-    pair: ['compressor', 'compressor'],
-    named: (one, { room }) => new RegExp(`не хватает места|^(${one.room}|${room}) · .*на месте агрегата`),
-  },
-  {
-    pair: ['cooler', 'opening'],
-    named: ({ room }, door) =>
-      new RegExp(`^${room} · .*Над дверью|^${door.room} · .*Дверь.* попадает на стену`),
-  },
-  {
-    pair: ['compressor middle', 'room'],
-    named: ({ room }) => new RegExp(`не хватает места|^${room} · .*вне агрегатной`),
-  },
-  { pair: ['cooler', 'over box'], named: ({ room }) => new RegExp(`^${room} · .*Над помещением`) },
-  { pair: ['cooler', 'cooler'], named: ({ room }) => new RegExp(`^${room} · .*(накладываются|В стену)`) },
-  {
-    pair: ['cooler', 'wall'],
-    named: ({ room }) => new RegExp(`^${room} · .*(накладываются|В стену|Над помещением)`),
-  },
-  { pair: ['step', 'wall'], named: ({ room }) => new RegExp(`^${room} · .*(Дверь|дверью).* стен`) },
-  { pair: ['way', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*дверью.* колонна здания`) },
-  { pair: ['room', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*Внутри камеры колонн`) },
-  { pair: ['room', 'old wall'], named: ({ room }) => new RegExp(`^${room} · .*поверх стены здания`) },
+interface Rule {
+  pair: readonly [Kind, Kind];
+  /** What the checks say of the room of the first thing, or of that of the second. */
+  named: readonly [readonly RemarkCode[], (readonly RemarkCode[])?];
+}
+
+/** Things that need a place of their own, and the remarks on those that have none. */
+const RULES: readonly Rule[] = [
+  { pair: ['way', 'column'], named: [['columnInDoorway']] },
+  { pair: ['way', 'cross'], named: [['crossInDoorway']] },
+  { pair: ['way', 'old column'], named: [['doorAtOldColumn']] },
+  { pair: ['step', 'wall'], named: [['doorAtWall', 'doorNearWall', 'doorPastCorner', 'doorWiderThanWall']] },
+  { pair: ['room', 'old column'], named: [['oldColumnsInRoom']] },
+  { pair: ['room', 'old wall'], named: [['roomOnOldWall']] },
+  { pair: ['unit', 'column'], named: [['unitAtSteel']] },
+  { pair: ['unit', 'cross'], named: [['unitAtSteel']] },
+  { pair: ['unit', 'room'], named: [['unitInRoom', 'unitInOldBuilding']] },
+  { pair: ['unit', 'old room'], named: [['unitInRoom', 'unitInOldBuilding']] },
+  { pair: ['unit', 'way'], named: [['unitBeforeDoor', 'unitInRoom', 'unitInOldBuilding']] },
+  { pair: ['unit', 'unit'], named: [['unitAtUnit', 'machineRoomFull'], ['unitAtUnit']] },
+  { pair: ['compressor', 'compressor'], named: [['unitAtUnit', 'machineRoomFull'], ['unitAtUnit']] },
+  { pair: ['compressor middle', 'room'], named: [['unitOutsideMachineRoom', 'machineRoomFull']] },
+  { pair: ['cooler', 'opening'], named: [['coolerOverDoor'], ['doorAtWall']] },
+  { pair: ['cooler', 'over box'], named: [['coolerOverRoom']] },
+  { pair: ['cooler', 'cooler'], named: [['coolersMeet', 'coolerInWall']] },
+  { pair: ['cooler', 'wall'], named: [['coolersMeet', 'coolerInWall', 'coolerOverRoom']] },
 ];
 
 it('lets no two things stand in one place without a word', () => {
@@ -101,9 +88,11 @@ it('lets no two things stand in one place without a word', () => {
       before,
       after: crowdedChange(before, randomFrom(seed)),
     })) {
-      const texts = checksOf(project);
+      const remarks = collectChecks(project, 0);
+      const isNamed = ({ room }: Thing, codes: readonly RemarkCode[]) =>
+        remarks.some((remark) => codes.includes(remark.code) && isAbout(remark, room, project));
       for (const { one, other, named } of clashesOf(thingsOf(project))) {
-        if (!texts.some((text) => named(one, other).test(text))) {
+        if (!isNamed(one, named[0]) && !isNamed(other, named[1] ?? [])) {
           faults.push(`${seed} ${when}: ${one.title} of «${one.room}» and ${other.title} of «${other.room}»`);
         }
       }
@@ -123,8 +112,10 @@ function clashesOf(things: readonly Thing[]) {
   );
 }
 
-function checksOf(project: ProjectState): string[] {
-  return collectChecks(project, 0).map(({ where, text }) => `${where}: ${text}`);
+/** What is said of the steel names its rooms; a machine room that is full is named for all units in it. */
+function isAbout({ code, chamberId, text }: Remark, room: string, { chambers }: ProjectState): boolean {
+  const isOfRoom = chambers.some(({ id, name }) => id === chamberId && name === room);
+  return isOfRoom || code === 'machineRoomFull' || text.includes(`«${room}»`);
 }
 
 /** All that stands on the ground, as it is drawn in 3D. */

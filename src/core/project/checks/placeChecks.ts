@@ -4,10 +4,9 @@ import { planWarehouse } from '../../placement/units.ts';
 import { machineRoomOf } from '../../placement/warehouse.ts';
 import { partitionsOf } from '../../plan/wallOwnership.ts';
 import type { ProjectState, WorkingChamber } from '../../records.ts';
-import { isFault, type Remark, remark } from '../../remark.ts';
+import { inRoom, type Remark, remark } from '../../remark.ts';
 import { decimalText } from '../../text/numbers.ts';
 import { planOf } from '../planSpace.ts';
-import { type CheckItem, listed } from './checkItem.ts';
 import { planFaults } from './planFaults.ts';
 
 /** Rooms without a wall between them have one air: their temperatures differ by no more than this, K. */
@@ -17,14 +16,12 @@ const SAME_AIR_K = 3;
 export function placeChecks(
   project: Pick<ProjectState, 'chambers' | 'site'>,
   rooms: readonly WorkingChamber[],
-): CheckItem[] {
-  const { chambers } = project;
-  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+): Remark[] {
   return [
-    ...planFaults(planOf(project), chambers),
+    ...planFaults(planOf(project), project.chambers),
     ...partitionChecks(rooms),
     ...equipmentClashes(rooms),
-  ].map((one) => listed(one, byId.get(one.chamberId!)));
+  ];
 }
 
 /** Partitions that were left out between rooms that are not alike any more. */
@@ -42,18 +39,16 @@ function partitionChecks(rooms: readonly WorkingChamber[]): Remark[] {
     ];
     if (differences.length === 0) return [];
     const text = `Перегородка с «${two.name}» убрана, а ${differences.join(', ')}: верните её.`;
-    return [{ ...remark('partitionLeftOut', text), chamberId: owner }];
+    return inRoom(one.id, [remark('partitionLeftOut', text)]);
   });
 }
 
 /** Equipment that stands in the way; a machine room that is too small is named once for all its units. */
 function equipmentClashes(rooms: readonly WorkingChamber[]): Remark[] {
-  const faults = planWarehouse(rooms).plans.flatMap(({ chamberId, remarks }) =>
-    remarks.filter(isFault).map((one) => ({ ...one, chamberId })),
-  );
-  const full = faults.find(({ code }) => code === 'machineRoomFull');
+  const all = planWarehouse(rooms).plans.flatMap(({ chamberId, remarks }) => inRoom(chamberId, remarks));
+  const full = all.find(({ code }) => code === 'machineRoomFull');
   return [
-    ...(full ? [{ ...full, chamberId: machineRoomOf(rooms)!.id }] : []),
-    ...faults.filter(({ code }) => code !== 'machineRoomFull'),
+    ...(full ? inRoom(machineRoomOf(rooms)!.id, [full]) : []),
+    ...all.filter(({ code }) => code !== 'machineRoomFull'),
   ];
 }

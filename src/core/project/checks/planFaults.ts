@@ -8,7 +8,7 @@ import { BUILDING_TOL } from '../../plan/buildingSides.ts';
 import { outsideRects, overlaps, type PlanRect, TINY } from '../../plan/rects.ts';
 import { isInLeftOut } from '../../plan/wallOwnership.ts';
 import type { Chamber, Door, SiteBuilding } from '../../records.ts';
-import { type Remark, remark } from '../../remark.ts';
+import { inRoom, type Remark, remark } from '../../remark.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { numFixed, TOLERANCE } from '../../text/numbers.ts';
@@ -30,15 +30,14 @@ export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamb
       isOld: chamber.input.existingRoom === true,
       noWay: isCooled(chamber.input) ? machineRooms : [],
     };
-    const faults = [
+    return inRoom(room.id, [
       ...(plan.building ? hallFaults(room, chamber, plan.building) : []),
       ...doors.flatMap((door, at) =>
         isInLeftOut(chambers, chamber, door)
           ? []
           : doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, given),
       ),
-    ];
-    return faults.map((fault) => ({ ...fault, chamberId: room.id }));
+    ]);
   });
 });
 

@@ -148,19 +148,22 @@ function countPrices(typed: readonly EstimateLine[], changed: ProjectState, seen
 }
 
 function countUnits(changed: ProjectState, seen: Seen, about: string): void {
-  const checks = collectChecks(changed, 0).filter(({ screen }) => screen === 'equipment');
+  const checks = collectChecks(changed, 0);
   for (const [id, { design, equipment }] of systemsOf(changed)) {
-    const texts = checks.filter(({ chamberId }) => chamberId === id).map(({ text }) => text);
+    const said = checks
+      .filter(({ chamberId }) => chamberId === id)
+      .map(({ code, text }) => `${code} ${text}`)
+      .join(' ');
     const { model } = design.unit;
     const given = model && capacityAt(model, design.t0, design.tk, equipment.refrigerant);
     const share = given ? given.w / 1000 / design.qComp : 0;
     if (model && (share < 0.99 || share > 2.01)) {
       seen.compressor += 1;
-      expect(texts.join(' '), `${about}, ${id}: ${share}`).toMatch(model.brand);
+      expect(said, `${about}, ${id}: ${share}`).toMatch(model.brand);
     }
     if (!design.leak.required || equipment.options.leakDetector !== false) continue;
     seen.detector += 1;
-    expect(texts.join(' '), `${about}, ${id}`).toContain('«Датчик утечки хладагента»');
+    expect(said, `${about}, ${id}`).toContain('leakDetector');
   }
 }
 

@@ -3,6 +3,7 @@
 import { expect, it } from 'vitest';
 import { catalogProducts } from '../../data/catalog.ts';
 import type { ChamberInput, PurposeId } from '../../records.ts';
+import { REMARK_SCREENS } from '../../remark.ts';
 import { layerOf } from '../../room/materials.ts';
 import { collectChecks } from '../checks/checks.ts';
 import { balanceOf } from '../derived.ts';
@@ -241,8 +242,12 @@ it.each<[PurposeId, product: string, length: number, width: number, storedKg: nu
       });
     };
     const remarksOf = (project: ReturnType<typeof drawBeside>) =>
-      [...collectChecks(project, 0), ...manualOverrides(project)]
-        .filter(({ chamberId, screen }) => chamberId === project.activeId && screen !== 'equipment')
+      [
+        ...collectChecks(project, 0).filter(({ code }) => code !== 'coolersNotInOrder'),
+        ...manualOverrides(project),
+      ]
+        .filter((one) => ('code' in one ? REMARK_SCREENS[one.code] : one.screen) !== 'equipment')
+        .filter(({ chamberId }) => chamberId === project.activeId)
         .map(({ text }) => text);
     const usual = drawBeside(() => {});
     const { q0 } = balanceOf(usual, usual.activeId);
@@ -252,9 +257,7 @@ it.each<[PurposeId, product: string, length: number, width: number, storedKg: nu
         const project = drawBeside(change);
         const kw = balanceOf(project, project.activeId).q0;
         const isOff = Math.abs(kw - q0) > Math.max(MOST.kw, MOST.share * q0);
-        const isNamed = remarksOf(project).some(
-          (text) => !known.includes(text) && !text.startsWith('не пройдено'),
-        );
+        const isNamed = remarksOf(project).some((text) => !known.includes(text));
         return isOff && !isNamed
           ? [`${field}: ${kw.toFixed(1)} kW instead of ${q0.toFixed(1)}, ${change}`]
           : [];

@@ -62,7 +62,7 @@ it('asks for the price of a line without one, and stores nothing before it is ty
   await page.getByText(/^Нет цены у 1 поз. — сумма в КП будет занижена/).waitFor();
   await page.getByRole('button', { name: 'Отмена' }).click();
 
-  const warning = page.getByText(/^Нет цены у 1 поз.: Узел оттайки горячим газом/);
+  const warning = page.getByText(/ 1 .*: Узел оттайки горячим газом/);
   await page.getByRole('button', { name: 'Показать' }).click();
   await page.keyboard.press('Enter');
   await page.getByRole('option', { name: 'Цена вручную' }).click();
@@ -109,9 +109,7 @@ it('names a price that was typed for a smaller room, until somebody says that it
   await page.getByRole('textbox', { name: /^Длина/ }).fill('40');
   const checks = page.getByRole('button', { name: /^Проверки/ });
   await checks.click();
-  const check = page.getByRole('button', {
-    name: /Цены выбраны до изменения объекта.* Воздухоохладитель · Камера 1/,
-  });
+  const check = page.getByRole('button', { name: /Стоимость и КП .* Воздухоохладитель · Камера 1/ });
   await check.click(); // leads to the estimate
   const remark = price('Воздухоохладитель').getByText('выбрана для другого');
   await remark.waitFor();

@@ -1,13 +1,14 @@
 import type { Compressor } from '../../../../core/data/compressors/catalog.ts';
 import { capacityAt } from '../../../../core/refrigeration/unit/capacity.ts';
 import { motorFit } from '../../../../core/refrigeration/unit/selection.ts';
+import { sentence } from '../../../../core/text/words.ts';
 import { LinkButton } from '../../../kit/Button.tsx';
 import { Remark } from '../../Remark.tsx';
 import { estimatedText } from '../coolerTexts.ts';
 import { compressorChoice } from '../equipEdits.ts';
 import styles from '../Specification.module.css';
 import { dutyEachW } from './compressorDuty.ts';
-import { chosenCapacityText, sentence, unitRemarks } from './compressorTexts.ts';
+import { chosenCapacityText, unitRemarks } from './compressorTexts.ts';
 import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The chosen model with what it gives, and what speaks against the unit. */

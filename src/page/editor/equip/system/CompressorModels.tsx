@@ -1,5 +1,6 @@
 import { selectCompressors, smallestLarger } from '../../../../core/refrigeration/unit/selection.ts';
 import { numFixed } from '../../../../core/text/numbers.ts';
+import { sentence } from '../../../../core/text/words.ts';
 import { Note } from '../../../kit/Note.tsx';
 import { Remark } from '../../Remark.tsx';
 import { compressorChoice } from '../equipEdits.ts';
@@ -7,7 +8,7 @@ import styles from '../Specification.module.css';
 import { CompressorFields } from './CompressorFields.tsx';
 import { CompressorTable } from './CompressorTable.tsx';
 import { dutyEachW, makerOf } from './compressorDuty.ts';
-import { sentence, unitRemarks } from './compressorTexts.ts';
+import { unitRemarks } from './compressorTexts.ts';
 import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The models of the chosen maker that carry the load of one compressor, or why there are none. */

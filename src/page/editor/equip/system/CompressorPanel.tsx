@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import type { Remark } from '../../../../core/remark.ts';
 import { numFixed } from '../../../../core/text/numbers.ts';
+import { sentence } from '../../../../core/text/words.ts';
 import { FieldSection } from '../../../kit/fields/Field.tsx';
 import { Note } from '../../../kit/Note.tsx';
 import { ChosenCompressor } from './ChosenCompressor.tsx';
 import { dutyEachW, makerOf } from './compressorDuty.ts';
-import { sentence, unitRemarks } from './compressorTexts.ts';
+import { unitRemarks } from './compressorTexts.ts';
 import type { SystemPartProps } from './systemPartProps.ts';
 
 export interface CompressorPanelProps extends Pick<SystemPartProps, 'stored' | 'system' | 'set'> {

@@ -6,12 +6,6 @@ import type { CompressorCandidate } from '../../../../core/refrigeration/unit/se
 import { basisWord } from '../../../../core/refrigeration/unit/unitWords.ts';
 import type { Remark } from '../../../../core/remark.ts';
 import { numFixed, roundTo } from '../../../../core/text/numbers.ts';
-import { upperFirst } from '../../../../core/text/words.ts';
-
-/** A remark of the core, which begins small and has no full stop, as a sentence. */
-export function sentence(text: string): string {
-  return `${upperFirst(text)}.`;
-}
 
 export interface UnitRemarks {
   /** Remarks that go with the control of the unit. */
