@@ -113,7 +113,7 @@ export function axisLabel(index: number): string {
   return AXIS_LETTERS[index] ?? `Я${index - AXIS_LETTERS.length + 1}`;
 }
 
-export const AXIS_LETTERS = 'АБВГДЕЖИКЛМНПРСТУФШЭЮЯ';
+const AXIS_LETTERS = 'АБВГДЕЖИКЛМНПРСТУФШЭЮЯ';
 
 export interface Axis {
   at: number;

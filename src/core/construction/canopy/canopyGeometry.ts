@@ -1,10 +1,11 @@
 // The canopy in its own directions, for model and drawings: x along it from truss to truss, y across it, z up from
 // the finished floor; metres from the first column. On the plan it may run along y: everything is turned first.
+
+import { axisLabel } from '../../plan/building.ts';
 import { roundMm } from '../../plan/rects.ts';
 import type { BuildSettings, PlanPoint } from '../../records.ts';
 import { clamp } from '../../text/numbers.ts';
 import { usableBuild } from '../buildSettings.ts';
-import { canopyAxisLetter } from '../frames/frameGeometry.ts';
 import type { HangerLine } from '../panels/hangers.ts';
 import type { CanopyDesign } from './canopy.ts';
 import type { RectOnGrid, RoomOnGrid } from './canopyDrawing.ts';
@@ -26,7 +27,7 @@ export function canopyAxes({ L, B, bays, trussAt, spans, rows }: CanopyDesign): 
       name: String(i + 1),
       at: trussAt?.[i] ?? (L * i) / bays,
     })),
-    y: columnPlaces(rows, spans, B).map((at, i) => ({ name: canopyAxisLetter(i), at })),
+    y: columnPlaces(rows, spans, B).map((at, i) => ({ name: axisLabel(i), at })),
   };
 }
 

@@ -245,6 +245,18 @@ describe('as a model', () => {
   });
 });
 
+// A row of columns under the ridge, a frame every 6 m: one stands at 6 × 15 m, another at 6 × 0.1 m.
+it.each([
+  { what: 'around a column', at: [4, 13], said: ['columnInRoom 1'] },
+  { what: 'with a column at its wall', at: [5.8, 13], said: [] },
+  { what: 'at a wall of the hall', at: [4, 0], said: [] },
+] as const)('looks at a box $what', ({ at: [x, y], said }) => {
+  const roof = { kind: 'gable', highM: 9, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+  const rooms = [room('Склад', [0, 0], [18, 30, 6], { roof }), room('Бокс', [x, y], [4, 4, 3])];
+  const found = remarks(applySite(syncLinks(rooms)));
+  expect(found.filter((one) => one.startsWith('columnInRoom'))).toEqual(said);
+});
+
 it('names the footings of a frame that lie over those of another one, or of a canopy', () => {
   const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
   const remarksAt = (y: number, changes: Partial<ChamberInput>) => {

@@ -1,5 +1,5 @@
 // A frame in the room's own plan, x along its length and y along its width.
-import { AXIS_LETTERS } from '../../plan/building.ts';
+import { axisLabel } from '../../plan/building.ts';
 import type { WallId, WorkingChamber } from '../../records.ts';
 import { roofGeom } from '../../room/roof.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
@@ -53,12 +53,6 @@ export interface SupportSpot extends Spot {
   wall: WallId;
 }
 
-/** The name of a lettered axis: after the last letter follow А1, Б1, … */
-export function canopyAxisLetter(index: number): string {
-  const round = Math.floor(index / AXIS_LETTERS.length);
-  return `${AXIS_LETTERS[index % AXIS_LETTERS.length]}${round > 0 ? round : ''}`;
-}
-
 export function frameGeometry(design: FrameDesign, { input }: WorkingChamber): FrameGeometry {
   const roof = roofGeom(input.room, input.roof);
   const { axis, S, F, sWalls, fWalls, hAt } = frameAxes(roof);
@@ -104,7 +98,7 @@ export function frameGeometry(design: FrameDesign, { input }: WorkingChamber): F
     existing,
     overhang,
     frameNames: design.frames.map((_, i) => String(i + 1)),
-    rowNames: design.rows.map((_, i) => canopyAxisLetter(i)),
+    rowNames: design.rows.map((_, i) => axisLabel(i)),
     t: (wall) => panelMm(input, wall) / 1000,
   };
 }

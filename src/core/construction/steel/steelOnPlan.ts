@@ -1,5 +1,6 @@
 // Where the steel of canopy and frames stands on the plan of the project.
 import { memoByRef } from '../../memo.ts';
+import { axisLabel } from '../../plan/building.ts';
 import { placeChambers } from '../../plan/places.ts';
 import { type PlanRect, pointInRooms } from '../../plan/rects.ts';
 import type { BuildSettings, PlanPoint, Steel, WorkingChamber } from '../../records.ts';
@@ -7,12 +8,13 @@ import { canopyChambers, frameChambers } from '../buildItems.ts';
 import { usableBuild } from '../buildSettings.ts';
 import { type CanopyLayout, trussLayout } from '../canopy/trussLayout.ts';
 import { designFrame } from '../frames/frame.ts';
-import { canopyAxisLetter, type FrameGeometry, frameGeometry } from '../frames/frameGeometry.ts';
+import { type FrameGeometry, frameGeometry } from '../frames/frameGeometry.ts';
+import { footingOfRow } from '../ground/footings.ts';
 
 export interface SteelColumn extends PlanPoint {
   /** The axes that cross there: "2/А". */
   axis: string;
-  /** Mark of its footing: the outer rows of the canopy have the first one. */
+  /** Mark of its footing. */
   mark: 'Ф1' | 'Ф2' | 'ФК1' | 'ФК2';
 }
 
@@ -20,8 +22,8 @@ export function canopyColumns({ alongX, rowAt, trussAt }: CanopyLayout): SteelCo
   return rowAt.flatMap((row, i) =>
     trussAt.map((truss, k) => ({
       ...(alongX ? { x: truss, y: row } : { x: row, y: truss }),
-      axis: `${k + 1}/${canopyAxisLetter(i)}`,
-      mark: i === 0 || i === rowAt.length - 1 ? 'Ф1' : 'Ф2',
+      axis: `${k + 1}/${axisLabel(i)}`,
+      mark: footingOfRow(['Ф1', 'Ф2'], i, rowAt.length),
     })),
   );
 }

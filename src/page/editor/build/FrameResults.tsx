@@ -1,5 +1,5 @@
 import { type FrameDesign, frameStepText } from '../../../core/construction/frames/frame.ts';
-import { canopyAxisLetter } from '../../../core/construction/frames/frameGeometry.ts';
+import { axisLabel } from '../../../core/plan/building.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { translate } from '../../kit/texts/translate.ts';
@@ -81,7 +81,7 @@ function rowsLine({ rows, rafter }: FrameDesign): string {
   const texts = rows.map(({ wall, onWall, colH }, i) => {
     const place = wall ? `у стены ${WALL_LETTERS[wall]}` : 'средний';
     const rest = onWall ? 'опора на стену здания' : `${column} ${numFixed(colH)} м`;
-    return `ось ${canopyAxisLetter(i)} — ${place}, ${rest}`;
+    return `ось ${axisLabel(i)} — ${place}, ${rest}`;
   });
   return `Ряды колонн по скату: ${texts.join('; ')}.`;
 }
