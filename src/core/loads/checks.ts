@@ -37,7 +37,7 @@ export function checkBalance(input: ChamberInput, { loads, method }: CalcResult)
 /** Rooms that are higher than this are wider, too, m. */
 const TALL_M = 6;
 
-/** A new room is as high as the first one: a pantry beside a store with racks, too. */
+/** A new room is as high as the one that it is made like, however small it is. */
 function checkHeight(input: ChamberInput): Remark[] {
   const { length, width, height } = input.room;
   if (!isCooled(input) || height <= Math.max(TALL_M, Math.min(length, width))) return [];

@@ -39,7 +39,7 @@ function checkSurface(surface: Surface, input: ChamberInput): Remark[] {
   return found;
 }
 
-/** A new room takes the layers of the first one over: the bare floor of a potato store would lie under meat, too. */
+/** A new room has the layers of the one that it is made like, whatever it is for. */
 function checkInsulation(input: ChamberInput): Remark[] {
   if (!isCooled(input)) return [];
   const { room, surfaces } = input;
