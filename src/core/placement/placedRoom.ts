@@ -2,30 +2,32 @@
 import { memoByRef } from '../memo.ts';
 import type { Opening, PlacedInput, PlacedRoom } from '../records.ts';
 
-export const placedRoom = memoByRef(
-  (room: PlacedRoom): PlacedRoom => ({
-    ...picked(room, ['id', 'place', 'at', 'building', 'steel']),
-    input: placedInput(room.input),
-  }),
-);
+/** With every field, so that the compiler misses those that are forgotten here. */
+type Whole<Fields> = { [Key in keyof Required<Fields>]: Fields[Key] | undefined };
 
-const placedInput = memoByRef(
-  (input: PlacedInput): PlacedInput => ({
-    ...picked(input, ['roof', 'noDoors', 'equipment', 'existingRoom', 'machineRoom']),
-    room: picked(input.room, ['length', 'width', 'height']),
+export const placedRoom = memoByRef(({ id, place, at, building, steel, input }: PlacedRoom): PlacedRoom => {
+  const room: Whole<PlacedRoom> = { id, place, at, building, steel, input: placedInput(input) };
+  return room as PlacedRoom;
+});
+
+const placedInput = memoByRef((input: PlacedInput): PlacedInput => {
+  const { roof, noDoors, equipment, existingRoom, machineRoom } = input;
+  const { length, width, height } = input.room;
+  const placed: Whole<PlacedInput> = {
+    roof,
+    noDoors,
+    equipment,
+    existingRoom,
+    machineRoom,
+    room: { length, width, height },
     door: opening(input.door),
-    moreDoors: (input.moreDoors ?? []).map(opening),
-    sharedDoors: (input.sharedDoors ?? []).map(opening),
-    surfaces: input.surfaces.map((surface) => picked(surface, ['id', 'adjacency'])),
-  }),
-);
+    moreDoors: input.moreDoors?.map(opening),
+    sharedDoors: input.sharedDoors?.map(opening),
+    surfaces: input.surfaces.map(({ id, adjacency }) => ({ id, ...(adjacency && { adjacency }) })),
+  };
+  return placed as PlacedInput;
+});
 
-function opening(door: Opening): Opening {
-  return picked(door, ['wall', 'position', 'width', 'height']);
-}
-
-function picked<T extends object, K extends keyof T>(record: T, keys: readonly K[]): Pick<T, K> {
-  const part = {} as Pick<T, K>;
-  for (const key of keys) if (key in record) part[key] = record[key];
-  return part;
+function opening({ wall = 'wallA', position = 0.5, width, height }: Opening): Opening {
+  return { wall, position, width, height };
 }
