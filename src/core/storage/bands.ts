@@ -10,10 +10,20 @@ export interface Bands {
   depths: number[];
   /** Whether a cross aisle runs past the beginning and past the end of the bands. */
   crosses: readonly [atStart: boolean, atEnd: boolean];
-  /** Share of the spare width before the first band. */
-  before: number;
+  /** Where the spare width goes. */
+  spare: SpareWidth;
   places: number;
 }
+
+/** Shares of the spare width: before the first band, and in the aisles. The rest is behind the last band. */
+type SpareWidth = readonly [before: number, inAisles: number];
+
+const SPARE_WIDTHS: readonly SpareWidth[] = [
+  [0.5, 0],
+  [0, 0],
+  [1, 0],
+  [0, 1],
+];
 
 /** First the ways with most places; of equal ones the most even, in the middle of the floor. */
 export function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Bands[] {
@@ -29,7 +39,7 @@ export function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGe
     crossings.flatMap((crosses) => {
       const length = floor.length - 2 * wallGap - aisle * crosses.filter(Boolean).length;
       const places = fit(length, place.pitchU, place.sizeU) * sumOf(depths);
-      return [0.5, 0, 1].map((before) => ({ depths, crosses, before, places }));
+      return SPARE_WIDTHS.map((spare) => ({ depths, crosses, spare, places }));
     }),
   );
   return ways.sort((a, b) => b.places - a.places || unevenness(a) - unevenness(b));
@@ -40,7 +50,7 @@ export function layBands(
   floor: Floor,
   { aisle, wallGap: gap }: ResolvedStorage,
   place: UnitGeometry,
-  { depths, crosses: [atStart, atEnd], before }: Bands,
+  { depths, crosses: [atStart, atEnd], spare: [before, inAisles] }: Bands,
 ): { bands: StorageBlock[]; aisles: StorageAisle[] } {
   const [length, width] = [floor.length - 2 * gap, floor.width - 2 * gap];
   const from = gap + (atStart ? aisle : 0);
@@ -50,6 +60,7 @@ export function layBands(
   const x = (from + to - l) / 2;
   const widths = depths.map((rows) => bandW(rows, place.pitchV, place.sizeV));
   const spare = width - sumOf(widths) - (depths.length - 1) * aisle;
+  const between = aisle + (spare * inAisles) / (depths.length - 1);
   const bands: StorageBlock[] = [];
   const aisles: StorageAisle[] = [];
   let y = gap + spare * before;
@@ -57,8 +68,8 @@ export function layBands(
     const w = widths[i]!;
     if (rows > 0) bands.push({ x, y, l, w, cols, rows });
     y += w;
-    if (i < depths.length - 1) aisles.push({ x: gap, y, l: length, w: aisle });
-    y += aisle;
+    if (i < depths.length - 1) aisles.push({ x: gap, y, l: length, w: between });
+    y += between;
   }
   if (atStart) aisles.push({ x: gap, y: gap, l: aisle, w: width });
   if (atEnd) aisles.push({ x: to, y: gap, l: aisle, w: width });

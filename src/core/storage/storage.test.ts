@@ -85,6 +85,15 @@ it('has pallets on both sides of the aisle, also where no three rows of them sta
   expect(faultsOf(storageLayout(store([7.25, 8, 5], { kind: 'pallets' }, door))!)).toEqual([]);
 });
 
+it('has shelves at the walls of a small room, beside a wide door', () => {
+  // The door takes from 1 to 3 m of the long wall: no shelf of 0.6 m stands before it.
+  const layout = storageLayout(store([4, 3, 2.6], { kind: 'shelves' }, { wall: 'wallD' }))!;
+  expect(layout.blocks.map(({ x, cols, rows }) => [rounded(x), cols, rows])).toEqual([
+    [0.1, 2, 1],
+    [3.3, 2, 1],
+  ]);
+});
+
 it('lays a cross aisle at a door in an end wall', () => {
   const layout = storageLayout(store([24, 18, 9], { kind: 'racks' }))!;
   expect(layout).toMatchObject({ along: 'x', floorPlaces: 132, tiers: 4, capacityKg: 316_800 });

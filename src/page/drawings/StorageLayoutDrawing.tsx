@@ -79,7 +79,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
           key={keyOf(aisle)}
           box={box(aisle)}
           others={aisles.slice(0, i).map(box)}
-          aisleM={layout.aisleM}
+          aisleM={Math.min(aisle.l, aisle.w)}
           fontSize={fontSize}
         />
       ))}

@@ -62,6 +62,7 @@ function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
 function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
   const { title, dense, aisleM, aisles, topGapM, kind } = layout;
   const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
+  const from = aisles.some(({ l, w }) => Math.min(l, w) >= aisleM + EQUAL_M) ? 'от ' : '';
   const count = aisles.length > 1 ? `, ${aisles.length} шт.` : '';
   const top = topGapM > 0 ? `, от груза до потолка ${num(topGapM, 2)} м` : '';
   return [
@@ -70,7 +71,9 @@ function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] 
     ...capacityRows(layout, rooms),
     {
       k: 'Проходы',
-      v: dense ? 'без проходов: загрузка от дальней стены к двери' : `${num(aisleM, 2)} м${forklift}${count}`,
+      v: dense
+        ? 'без проходов: загрузка от дальней стены к двери'
+        : `${from}${num(aisleM, 2)} м${forklift}${count}`,
     },
     { k: 'Отступы', v: `от стен ${wallGapText(layout, rooms[0]!.c.input.room)} мм${top}` },
   ];
