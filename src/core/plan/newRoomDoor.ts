@@ -1,6 +1,6 @@
 // A room copied from another one has that room's door, which may now open into a neighbour.
 import type { Chamber, ChamberInput, WallId } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
+import { isCooled, storesGoods } from '../room/purpose.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { neighboursOf } from './contacts.ts';
 import { syncLinks } from './links.ts';
@@ -18,8 +18,8 @@ export function doorToFreeWall(chambers: Chamber[], id: string): Chamber[] {
 }
 
 /**
- * Moves the main door of a chamber that opens into another one to a corridor, else into the open. `isShut`: whether a
- * wall without neighbours must not have the door either.
+ * Moves the main door of a chamber that opens into another store to a corridor, else into the open or to where people
+ * work. `isShut`: whether a wall without neighbours must not have the door either.
  */
 export function doorForChamber(
   chambers: Chamber[],
@@ -38,7 +38,8 @@ export function doorForChamber(
       .filter((contact) => contact.wall === wall)
       .map((contact) => byId.get(contact.id));
     if (beyond.length === 0) return isShut(wall) ? 0 : 1;
-    return beyond.every(isCorridor) ? 2 : 0;
+    if (beyond.every(isCorridor)) return 2;
+    return beyond.every((input) => input && isCooled(input) && !storesGoods(input)) ? 1 : 0;
   };
   if (rank(chamber.input.door.wall ?? 'wallA') > 0) return chambers;
   const best = WALLS.reduce((found, wall) => (rank(wall) > rank(found) ? wall : found));

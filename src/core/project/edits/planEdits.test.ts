@@ -128,6 +128,48 @@ describe('a new room, 20 px per metre', () => {
     ]);
   });
 
+  it('stands before no door: that one moves to a free wall', () => {
+    // Four by two, each new one above the one before or to its right.
+    let project = plan([room('Камера 1', [0, 0], [12, 6, 4])]);
+    for (const [x, y] of [
+      [0, 6],
+      [12, 0],
+      [12, 6],
+      [24, 0],
+      [24, 6],
+      [36, 0],
+      [36, 6],
+    ] as const) {
+      ({ project } = addRoomAt(project, 'chamber', { x, y, ...size }));
+    }
+    const beyond = project.chambers.map(({ input }) => {
+      const { surfaces, door } = input;
+      return surfaces.find(({ id }) => id === (door.wall ?? 'wallA'))!.adjacency;
+    });
+    expect(beyond).toEqual(Array(8).fill('outdoor'));
+  });
+
+  it.each([
+    { what: 'a door into the store beside it stays', first: 'wallC', now: 'wallC' },
+    { what: 'a door into the open gives way', first: 'wallB', now: 'wallA' },
+  ] as const)('before a room: $what', ({ first, now }) => {
+    const [a, b] = [room('Морозильная', [0, 0], [12, 6, 4]), room('Предкамера', [12, 0], [6, 6, 4])];
+    a.input.door.wall = first;
+    const edit = addRoomAt(plan([a, b]), 'chamber', { x: 0, y: -6, ...size });
+    expect(named(edit.project.chambers, 'Морозильная').input.door.wall).toBe(now);
+    expect(edit.message).toBe(
+      first === now ? undefined : 'Дверь перенесена на свободную стену, прежняя занята: «Морозильная».',
+    );
+  });
+
+  it('leaves doors that lead to where people work', () => {
+    const [store, dispatch] = [room('Склад', [0, 0], [12, 6, 4]), room('Экспедиция', [0, -10], [12, 6, 4])];
+    store.input.door.wall = 'wallB';
+    dispatch.input.equipment = { cooler: { purpose: 'dispatch' } };
+    const { project } = commitRect(plan([store, dispatch]), dispatch.id, { x: 0, y: -6, ...size });
+    expect(named(project.chambers, 'Склад').input.door.wall).toBe('wallB');
+  });
+
   it('is refused when it would fill the room around it', () => {
     const refused = addRoomAt(alone, 'chamber', { x: 0, y: 0, ...size }, 'Камера 1');
     expect(refused).toEqual({

@@ -99,7 +99,7 @@ export function commitRect<Project extends PlannedProject>(
   const chambers = neighboursFollow
     ? setRects(setRect(project.chambers, id, r), carried)
     : setRects(project.chambers, [{ id, r }, ...carried]);
-  return { project: { ...project, chambers, activeId: id } };
+  return { project: withDoorsFreed({ ...project, chambers, activeId: id }, project).project };
 }
 
 /** Moves a room to a typed place, as far as it can go. */
@@ -164,7 +164,27 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  return { project: kind === 'chamber' && !around ? withWayIn(next, id) : next };
+  if (around) return { project: next };
+  return withDoorsFreed(kind === 'chamber' ? withWayIn(next, id) : next, project);
+}
+
+/**
+ * A door before which a room stands since this edit moves to a wall with a way. One that led into a neighbour before was
+ * meant to.
+ */
+function withDoorsFreed<Project extends PlannedProject>(edited: Project, old: Project): PlanEdit<Project> {
+  const moved: string[] = [];
+  let project = edited;
+  for (const { id, name } of old.chambers) {
+    if (withWayIn(old, id).chambers !== old.chambers) continue;
+    const freed = withWayIn(project, id);
+    if (freed.chambers === project.chambers) continue;
+    moved.push(`«${name}»`);
+    project = freed;
+  }
+  if (moved.length === 0) return { project };
+  const doors = moved.length === 1 ? 'Дверь перенесена' : 'Двери перенесены';
+  return { project, message: `${doors} на свободную стену, прежняя занята: ${moved.join(', ')}.` };
 }
 
 /**
@@ -198,7 +218,7 @@ export function addRoomBehind<Project extends PlannedProject>(
 ): Project {
   const added = addAdjacent(project.chambers, id, wall, name, newId);
   const next = { ...project, chambers: added.chambers, activeId: added.newId };
-  return withWayIn(withWorkLikeThere(next, added.newId), added.newId);
+  return withDoorsFreed(withWayIn(withWorkLikeThere(next, added.newId), added.newId), project).project;
 }
 
 /**
@@ -247,7 +267,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
   const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
     if (!input.existingRoom) noteAsUsual(input, project.chambers);
   });
-  return { project: withWayIn(copied, newId) };
+  return withDoorsFreed(withWayIn(copied, newId), project);
 }
 
 // ---------------------------------------------------------------- the building
