@@ -3,6 +3,7 @@ import { PRICES, potatoes, project } from '../../../tools/objects/proposalObject
 import { estimateOf } from '../../core/project/derived.ts';
 import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import type { KpPitch } from '../../core/records.ts';
+import { money } from '../../core/text/numbers.ts';
 import { printQuestion } from './printQuestion.ts';
 
 const PITCH: KpPitch = { lead: 'За 2,97 млн ₽ под ключ', basis: '1 кВт · 2970 тыс. ₽' };
@@ -27,12 +28,15 @@ it.each([
 
 it.each([
   { title: 'Скидка 5 %', share: 0.05, asked: undefined },
-  { title: 'Скидка 5%', share: 0.0384, asked: '«Скидка 5%» — сейчас 3,8 % цены. Всё равно сформировать КП?' },
+  { title: 'Скидка 5%', share: 0.0384, asked: '«Скидка 5%» — сейчас 3,8 % цены, а 5 % — это 5 % без НДС.' },
   { title: 'Скидка 5 % на монтаж', share: 0.01, asked: undefined },
 ])('asks what is true of "$title" that is $share of the price', ({ title, share, asked }) => {
   const cost = newProjectCost();
   const rooms = [potatoes()];
   const { saleNet } = estimateOf(project('Склад', rooms, { cost }), PRICES).res;
   cost.kp.extra = [{ id: 'x', title, qty: 1, unit: 'шт', price: -share * saleNet }];
-  expect(printQuestion(project('Склад', rooms, { cost }), PRICES)).toBe(asked);
+  const question = printQuestion(project('Склад', rooms, { cost }), PRICES);
+  expect(question).toBe(
+    asked && `${asked.replace('это 5 %', `это ${money(0.05 * saleNet)}`)} Всё равно сформировать КП?`,
+  );
 });

@@ -3,7 +3,7 @@ import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { estimateOf, kpModelOf } from '../../core/project/derived.ts';
 import { kpBasis } from '../../core/proposal/content/snapshot.ts';
 import type { KpExtraLine, ProjectState } from '../../core/records.ts';
-import { parseDecimal, rounded, sumOf } from '../../core/text/numbers.ts';
+import { money, parseDecimal, rounded, sumOf } from '../../core/text/numbers.ts';
 import { joinAnd, roomInText } from '../../core/text/words.ts';
 import { hasOwnTexts, pitchState } from './pitchState.ts';
 
@@ -42,6 +42,7 @@ function otherDiscounts(extra: readonly KpExtraLine[], saleNet: number): string[
     const named = parseDecimal(/^скидка\s+([\d,.]+)\s*%$/i.exec(title)?.[1] ?? '');
     const percent = (100 * sum) / full;
     if (named === undefined || Math.abs(percent - named) < 0.05) return [];
-    return [`«${title}» — сейчас ${rounded(percent)} % цены.`];
+    const meant = money((full * named) / 100);
+    return [`«${title}» — сейчас ${rounded(percent)} % цены, а ${rounded(named)} % — это ${meant} без НДС.`];
   });
 }

@@ -6,6 +6,7 @@ import { copyRecord, isEqualRecord } from '../../plainRecords.ts';
 import { moveAll } from '../../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING, withColumns } from '../../plan/building.ts';
 import { onBuildingWall, withinBuilding } from '../../plan/buildingSides.ts';
+import { neighboursOf } from '../../plan/contacts.ts';
 import { freeName, isDefaultName } from '../../plan/names.ts';
 import { doorForChamber } from '../../plan/newRoomDoor.ts';
 import { moveClamped, type PlanRect, rectInside, roundMm, roundRect } from '../../plan/rects.ts';
@@ -169,14 +170,15 @@ export function addRoomAt<Project extends PlannedProject>(
 }
 
 /**
- * A door before which a room stands since this edit moves to a wall with a way. One that led into a neighbour before was
- * meant to.
+ * A door before which the edited room stands now, or its own before a neighbour, moves to a wall with a way. One that led
+ * into a neighbour before was meant to.
  */
 function withDoorsFreed<Project extends PlannedProject>(edited: Project, old: Project): PlanEdit<Project> {
   const moved: string[] = [];
   let project = edited;
+  const near = [edited.activeId, ...neighboursOf(edited.chambers, edited.activeId).map(({ id }) => id)];
   for (const { id, name } of old.chambers) {
-    if (withWayIn(old, id).chambers !== old.chambers) continue;
+    if (!near.includes(id) || withWayIn(old, id).chambers !== old.chambers) continue;
     const freed = withWayIn(project, id);
     if (freed.chambers === project.chambers) continue;
     moved.push(`«${name}»`);
