@@ -26,6 +26,7 @@ export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
   const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);
   const close = () => setOpen(undefined);
   const [first] = checks;
+  const placeOf = (check: Remark) => ({ ...check, screen: REMARK_SCREENS[check.code] });
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: closes what its buttons have opened
     <footer
@@ -66,9 +67,13 @@ export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
             <span className={styles.byHand}>✎</span> вручную: {manual.length} {arrow(open === 'manual')}
           </button>
         )}
-        <span className={styles.first}>
-          {!open && first && `${whereOf(first, editor.rooms)}: ${first.text}`}
-        </span>
+        {!open && first ? (
+          <Place editor={editor} to={placeOf(first)} onGo={close} className={styles.first}>
+            {whereOf(first, editor.rooms)}: {first.text}
+          </Place>
+        ) : (
+          <span className={styles.first} />
+        )}
         <span className={styles.method}>
           {METHOD_LABELS[balanceOf(editor.project, editor.room.id).method]}
         </span>
@@ -78,7 +83,7 @@ export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
           {checks.map((check, i) => (
             // Two doors of a room may have the same fault.
             <li key={i} className={styles.row}>
-              <Place editor={editor} to={{ ...check, screen: REMARK_SCREENS[check.code] }} onGo={close}>
+              <Place editor={editor} to={placeOf(check)} onGo={close}>
                 <span className={styles.warn}>!</span>
                 <b>{whereOf(check, editor.rooms)}</b> {upperFirst(check.text)}
               </Place>
@@ -113,19 +118,22 @@ interface PlaceProps {
   to: { screen: ScreenId; chamberId?: string };
   /** Called when the user goes there: the list then makes room for it. */
   onGo: () => void;
+  className?: string | undefined;
   children: ReactNode;
 }
 
 /** Leads to where a thing is edited; plain text where the editor has no such screen. */
-function Place({ editor, to: { screen, chamberId }, onGo, children }: PlaceProps) {
-  if (!editor.has(screen)) return <span className={styles.place}>{children}</span>;
+function Place(props: PlaceProps) {
+  const { editor, to, onGo, className = styles.place, children } = props;
+  const { screen, chamberId } = to;
+  if (!editor.has(screen)) return <span className={className}>{children}</span>;
   const go = () => {
     if (chamberId === undefined) editor.goTo(screen);
     else editor.selectRoom(chamberId, screen);
     onGo();
   };
   return (
-    <button type="button" className={styles.place} onClick={go}>
+    <button type="button" className={className} onClick={go}>
       {children}
     </button>
   );
