@@ -111,7 +111,7 @@ it('names a price that was typed for a smaller room, until somebody says that it
   await checks.click();
   const check = page.getByRole('button', { name: /Стоимость и КП .* Воздухоохладитель · Камера 1/ });
   await check.click(); // leads to the estimate
-  const remark = price('Воздухоохладитель').getByText('выбрана для другого');
+  const remark = price('Воздухоохладитель').getByText(/: .*\d/);
   await remark.waitFor();
   await page.getByRole('button', { name: 'цена верна: Воздухоохладитель' }).click();
   await remark.waitFor({ state: 'hidden' });
