@@ -157,9 +157,7 @@ describe('a new room, 20 px per metre', () => {
     a.input.door.wall = first;
     const edit = addRoomAt(plan([a, b]), 'chamber', { x: 0, y: -6, ...size });
     expect(named(edit.project.chambers, 'Морозильная').input.door.wall).toBe(now);
-    expect(edit.message).toBe(
-      first === now ? undefined : 'Дверь перенесена на свободную стену, прежняя занята: «Морозильная».',
-    );
+    expect(edit.message).toBe(first === now ? undefined : 'Дверь «Морозильная» теперь на свободной стене.');
   });
 
   it('leaves doors that lead to where people work', () => {

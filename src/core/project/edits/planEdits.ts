@@ -26,6 +26,7 @@ import { storesGoods } from '../../room/purpose.ts';
 import { storageLayout } from '../../storage/storage.ts';
 import { setStackKind } from '../../storage/storageEdits.ts';
 import { type NumberRange, num, roundUp } from '../../text/numbers.ts';
+import { joinAnd } from '../../text/words.ts';
 import { behindAxes, objectTypeId, objectTypeOf, roomsEnd } from '../objectTypes.ts';
 import {
   fitsInside,
@@ -185,8 +186,9 @@ function withDoorsFreed<Project extends PlannedProject>(edited: Project, old: Pr
     project = freed;
   }
   if (moved.length === 0) return { project };
-  const doors = moved.length === 1 ? 'Дверь перенесена' : 'Двери перенесены';
-  return { project, message: `${doors} на свободную стену, прежняя занята: ${moved.join(', ')}.` };
+  const [doors, walls] =
+    moved.length === 1 ? ['Дверь', 'на свободной стене'] : ['Двери', 'на свободных стенах'];
+  return { project, message: `${doors} ${joinAnd(moved)} теперь ${walls}.` };
 }
 
 /**
