@@ -210,6 +210,24 @@ it('takes goods cold and with the same forklifts from the room that cools them',
 });
 
 it.each([
+  [-60, -50],
+  [-25, -18],
+  [2, 4],
+])('after a store at -60 °C with goods at -50 °C, one at %d °C gets them at %d °C', (tRoom, tIn) => {
+  const project = firstWith((input) => {
+    chooseProduct(input, 'tbal:Тунец');
+    setRoomT(input, -60);
+    input.products[0]!.tIn = -50;
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 9 }).project;
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
+    if (tRoom > -60) setPurpose(input, tRoom < 0 ? 'frozen' : 'chilled');
+    setRoomT(input, tRoom);
+  });
+  expect(chambers[1]!.input.products[0]!.tIn).toBe(tIn);
+});
+
+it.each([
   { length: 12, width: 9, kind: 'pallets' },
   { length: 3, width: 2.5, kind: 'shelves' },
 ])('puts goods on $kind in $length × $width m after a store with pallets', ({ length, width, kind }) => {

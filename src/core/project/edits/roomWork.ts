@@ -68,11 +68,14 @@ export function followWork(input: ChamberInput, old: ChamberInput): void {
   input.products = [...input.products.slice(0, 1), ...further.furtherProducts!];
 }
 
-/** A room that was made like another one gets its goods as warm as somebody typed them there. */
+/**
+ * A room that was made like another one gets its goods as warm as somebody typed them there. Goods colder than usual come
+ * into a room that is no warmer than they are.
+ */
 export function usualArrival(input: ChamberInput, product: ProductLoad): number {
   const own = ownArrival(input, product);
   const { tIn = own } = usualWork(input);
-  return tIn > own ? fitArrival({ ...product, tIn }, input.mode) : own;
+  return tIn > own || tIn >= product.tOut ? fitArrival({ ...product, tIn }, input.mode) : own;
 }
 
 /** Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. */
