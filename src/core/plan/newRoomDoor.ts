@@ -1,6 +1,6 @@
 // A room copied from another one has that room's door, which may now open into a neighbour.
 import type { Chamber, ChamberInput, WallId } from '../records.ts';
-import { isCooled, storesGoods } from '../room/purpose.ts';
+import { isCooled, PASSING, purposeIn } from '../room/purpose.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { neighboursOf } from './contacts.ts';
 import { syncLinks } from './links.ts';
@@ -18,7 +18,7 @@ export function doorToFreeWall(chambers: Chamber[], id: string): Chamber[] {
 }
 
 /**
- * Moves the main door of a chamber that opens into another store to a corridor, else into the open or to where people
+ * Moves the main door of a chamber that opens into another chamber to a corridor, else into the open or to where people
  * work. `isShut`: whether a wall without neighbours must not have the door either.
  */
 export function doorForChamber(
@@ -39,7 +39,7 @@ export function doorForChamber(
       .map((contact) => byId.get(contact.id));
     if (beyond.length === 0) return isShut(wall) ? 0 : 1;
     if (beyond.every(isCorridor)) return 2;
-    return beyond.every((input) => input && isCooled(input) && !storesGoods(input)) ? 1 : 0;
+    return beyond.every((input) => input && isCooled(input) && PASSING.includes(purposeIn(input))) ? 1 : 0;
   };
   if (rank(chamber.input.door.wall ?? 'wallA') > 0) return chambers;
   const best = WALLS.reduce((found, wall) => (rank(wall) > rank(found) ? wall : found));

@@ -14,6 +14,9 @@ const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
   dispatch: false,
 };
 
+/** Purposes of rooms that goods only pass through. */
+export const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
+
 /** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
 export function purposeIn(input: Pick<ChamberInput, 'equipment'>): PurposeId {
   const purpose = input.equipment?.cooler?.purpose;

@@ -160,12 +160,15 @@ describe('a new room, 20 px per metre', () => {
     expect(edit.message).toBe(first === now ? undefined : 'Дверь «Морозильная» теперь на свободной стене.');
   });
 
-  it('leaves doors that lead to where people work', () => {
-    const [store, dispatch] = [room('Склад', [0, 0], [12, 6, 4]), room('Экспедиция', [0, -10], [12, 6, 4])];
+  it.each([
+    ['leaves doors that lead to where people work', 'dispatch', 'wallB'],
+    ['frees doors that lead into a chill tunnel', 'blastChill', 'wallA'],
+  ] as const)('%s', (_, purpose, wall) => {
+    const [store, moved] = [room('Склад', [0, 0], [12, 6, 4]), room('Камера 2', [0, -10], [12, 6, 4])];
     store.input.door.wall = 'wallB';
-    dispatch.input.equipment = { cooler: { purpose: 'dispatch' } };
-    const { project } = commitRect(plan([store, dispatch]), dispatch.id, { x: 0, y: -6, ...size });
-    expect(named(project.chambers, 'Склад').input.door.wall).toBe('wallB');
+    moved.input.equipment = { cooler: { purpose } };
+    const { project } = commitRect(plan([store, moved]), moved.id, { x: 0, y: -6, ...size });
+    expect(named(project.chambers, 'Склад').input.door.wall).toBe(wall);
   });
 
   it('is refused when it would fill the room around it', () => {

@@ -12,7 +12,7 @@ import { setExistingRoom } from '../../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../../records.ts';
 import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
-import { purposeIn, storesGoods } from '../../room/purpose.ts';
+import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
 import { clamp } from '../../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
@@ -27,8 +27,6 @@ const PURPOSE_MODE: Partial<Record<PurposeId, ProductMode>> = {
   blastChill: 'cooling',
 };
 
-/** Purposes of rooms that goods only pass through. */
-const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
 /** Purposes that keep whatever air is within their range. */
 const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
 
