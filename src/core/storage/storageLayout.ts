@@ -61,6 +61,11 @@ export interface StorageLayout extends UnitGeometry {
   remarks: Remark[];
 }
 
+/** Width of an aisle: never less than was asked for, though in a short room it may be wider than long. */
+export function aisleWidth({ l, w }: StorageAisle, { aisleM }: Pick<StorageLayout, 'aisleM'>): number {
+  return Math.max(aisleM, Math.min(l, w));
+}
+
 /** Where each place of a block stands. */
 export function blockPlaces(
   { x, y, cols, rows }: StorageBlock,

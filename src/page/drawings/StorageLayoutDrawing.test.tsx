@@ -47,6 +47,12 @@ it('draws a band of pallets behind the aisle at the door', () => {
   expect(turned).toBe(2); // the aisle and the width
 });
 
+it('names the width of an aisle, also where it is wider than long', () => {
+  const room = { ...defaultInput().room, length: 8, width: 4 };
+  const door = { ...defaultInput().door, wall: 'wallD', width: 1.2 } as const;
+  expect(drawn({ kind: 'pallets' }, { room, door }).texts).toContain('проход 3,5 м');
+});
+
 it('writes no name of an aisle over that of another one', () => {
   // Two aisles between pallets, and the one that joins them at the door.
   const room = { ...defaultInput().room, length: 30, width: 30 };

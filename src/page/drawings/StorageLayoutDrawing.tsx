@@ -4,6 +4,7 @@ import { isAlongX, wallLine } from '../../core/room/surfaces.ts';
 import { placeWord } from '../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../core/storage/storage.ts';
 import {
+  aisleWidth,
   blockPlaces,
   type StorageAisle,
   type StorageBlock,
@@ -79,7 +80,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
           key={keyOf(aisle)}
           box={box(aisle)}
           others={aisles.slice(0, i).map(box)}
-          aisleM={Math.min(aisle.l, aisle.w)}
+          aisleM={aisleWidth(aisle, layout)}
           fontSize={fontSize}
         />
       ))}

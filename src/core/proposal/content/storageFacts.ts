@@ -2,7 +2,7 @@
 import type { RoomInput, WallId } from '../../records.ts';
 import { doorsInto } from '../../storage/floor.ts';
 import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
-import type { StorageLayout } from '../../storage/storageLayout.ts';
+import { aisleWidth, type StorageLayout } from '../../storage/storageLayout.ts';
 import { fmtPct, int, massAsWritten, num, roundTo, sumOf, TOLERANCE } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
@@ -62,7 +62,7 @@ function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
 function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
   const { title, dense, aisleM, aisles, topGapM, kind } = layout;
   const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
-  const from = aisles.some(({ l, w }) => Math.min(l, w) >= aisleM + EQUAL_M) ? 'от ' : '';
+  const from = aisles.some((aisle) => aisleWidth(aisle, layout) >= aisleM + EQUAL_M) ? 'от ' : '';
   const count = aisles.length > 1 ? `, ${aisles.length} шт.` : '';
   const top = topGapM > 0 ? `, от груза до потолка ${num(topGapM, 2)} м` : '';
   return [
