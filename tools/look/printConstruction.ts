@@ -2,8 +2,9 @@
 // of canopies and frames, hangers, panels and remarks.
 //   npx node tools/look/printConstruction.ts            all objects that are built
 //   npx node tools/look/printConstruction.ts Мясо       those whose name holds the word
+
+import { buildRemarks } from '../../src/core/construction/buildChecks.ts';
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../../src/core/construction/buildItems.ts';
-import { buildRemarks } from '../../src/core/construction/buildRemarks.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';
 import type { Footing } from '../../src/core/construction/ground/footings.ts';
 import { hallHangerItems, hallHangers } from '../../src/core/construction/panels/hallHangers.ts';

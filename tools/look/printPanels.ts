@@ -2,7 +2,7 @@
 // roof, every remark, and per room what it builds of its walls and ceiling.
 //   npx node tools/look/printPanels.ts            all objects
 //   npx node tools/look/printPanels.ts Мясо       those whose name holds the word
-import { panelRemarks } from '../../src/core/construction/panels/panelRemarks.ts';
+import { panelRemarks } from '../../src/core/construction/panels/panelChecks.ts';
 import { mergePanelSpec } from '../../src/core/construction/panels/panelSpec.ts';
 import type { ChamberPanels } from '../../src/core/construction/panels/panels.ts';
 import { roofKit } from '../../src/core/construction/panels/roofKit.ts';

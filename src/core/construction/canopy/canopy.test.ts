@@ -6,7 +6,7 @@ import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { BuildSettings, Chamber, ChamberInput, Site } from '../../records.ts';
 import { sumOf } from '../../text/numbers.ts';
-import { buildRemarks } from '../buildRemarks.ts';
+import { buildRemarks } from '../buildChecks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { designCanopy, spanList } from './canopy.ts';
 

@@ -6,7 +6,7 @@ import { roofGeom } from '../../room/roof.ts';
 import { decimalText, fixed } from '../../text/numbers.ts';
 import { doorwaysIn } from '../steel/bays.ts';
 import { betweenRows } from './middleColumns.ts';
-import { type CanopyLayout, chamberOutlines } from './trussLayout.ts';
+import { type CanopyLayout, chamberOutlines, outlineRect } from './trussLayout.ts';
 
 /** What reaches this far into a room is still in its wall, m. */
 export const IN_WALL_M = 0.05 + 1e-9;
@@ -55,9 +55,8 @@ function trussesInRooms(
   const others = chambers.filter((one) => !under.has(one) && !one.input.inside && !('inBuilding' in one));
   const trusses = widened({ x: x0, y: y0, length: x1 - x0, width: y1 - y0 }, offsetM);
   const high = chamberOutlines(others, chambers).filter(
-    ({ c, x, y, l, w }) =>
-      roofGeom(c.input.room, c.input.roof).maxH > H &&
-      overlaps(trusses, { x, y, length: l, width: w }, IN_WALL_M),
+    (one) =>
+      roofGeom(one.c.input.room, one.c.input.roof).maxH > H && overlaps(trusses, outlineRect(one), IN_WALL_M),
   );
   if (high.length === 0) return [];
   const names = high.map(({ name }) => `«${name}»`).join(', ');

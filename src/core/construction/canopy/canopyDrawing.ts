@@ -11,7 +11,7 @@ import { oldBuildings, oldWallsOf } from '../steel/oldBuildings.ts';
 import type { SectionBrief } from '../steel/sections.ts';
 import type { TrussDesign } from '../steel/trusses.ts';
 import { type TrussSections, trussSections } from '../steel/trussLattice.ts';
-import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
+import { type CanopyLayout, type ChamberOutline, chamberOutlines, outlineRect } from './trussLayout.ts';
 import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 
 /** The rooms under the canopy, from the corner of its column grid. */
@@ -132,14 +132,13 @@ export function canopyPlan(
     const l = Math.min(box.x + box.l, host.x + host.l) - x;
     return { ...box, x, y, l, w: Math.min(box.y + box.w, host.y + host.w) - y };
   });
-  const buildings = [
-    ...oldBuildings(all).map(({ name, x, y, length: l, width: w }) => ({ name, x, y, l, w })),
-    ...chamberOutlines(frameChambers(all), all).map(({ name, x, y, l, w }) => ({ name, x, y, l, w })),
-  ];
+  const buildings = [...oldBuildings(all), ...chamberOutlines(frameChambers(all), all).map(outlineRect)].map(
+    ({ name, x, y, length: l, width: w }) => onGrid({ name, x, y, l, w }),
+  );
   return {
     chambers: out.map(roomOnGrid),
     boxes: boxes.map(roomOnGrid),
-    buildings: buildings.map(onGrid),
+    buildings,
     beside,
     x0,
     y0,

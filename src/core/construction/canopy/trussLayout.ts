@@ -1,6 +1,7 @@
 // Where the trusses of the canopy stand over the rooms.
 import { memoByRef } from '../../memo.ts';
 import { placeChambers } from '../../plan/places.ts';
+import type { PlanRect } from '../../plan/rects.ts';
 import type { AnyChamber, BuildSettings, PlanPoint, WallId } from '../../records.ts';
 import { surfaceOf, WALLS } from '../../room/surfaces.ts';
 import { canopyChambers } from '../buildItems.ts';
@@ -82,6 +83,11 @@ export function chamberOutlines(
       corner: { x, y },
     };
   });
+}
+
+/** An outline as other things on the plan have theirs. */
+export function outlineRect({ name, x, y, l, w }: ChamberOutline): PlanRect & { name: string } {
+  return { name, x, y, length: l, width: w };
 }
 
 /** The grid of trusses over the rooms that stand in the open. */

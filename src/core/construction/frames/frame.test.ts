@@ -11,7 +11,7 @@ import type {
   WallId,
   WorkingChamber,
 } from '../../records.ts';
-import { buildRemarks } from '../buildRemarks.ts';
+import { buildRemarks } from '../buildChecks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';

@@ -7,7 +7,7 @@ import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { Chamber, RoofInput, WorkingChamber } from '../../records.ts';
 import { sumOf } from '../../text/numbers.ts';
-import { buildRemarks } from '../buildRemarks.ts';
+import { buildRemarks } from '../buildChecks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
 import { steelOnPlan } from '../steel/steelOnPlan.ts';
 import { GUSSETS } from '../steel/trusses.ts';

@@ -15,7 +15,7 @@ import {
   contourCeilingRows,
 } from './commonCeilings.ts';
 import type { CeilingRect } from './overheadShapes.ts';
-import { panelRemarks } from './panelRemarks.ts';
+import { panelRemarks } from './panelChecks.ts';
 
 const build: BuildSettings = { ...DEFAULT_BUILD, enabled: true, ceiling: 'contour' };
 

@@ -5,8 +5,8 @@ import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { RoofInput, WallId } from '../../records.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
+import { panelRemarks } from './panelChecks.ts';
 import { panelLayout } from './panelLayout.ts';
-import { panelRemarks } from './panelRemarks.ts';
 import { warehousePanels } from './panels.ts';
 import { roofFasteners, roofKit } from './roofKit.ts';
 

@@ -7,7 +7,7 @@ import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { type Remark, remark } from '../../remark.ts';
 import type { BuildDesigns } from '../buildDesigns.ts';
 import { IN_WALL_M } from '../canopy/canopyChecks.ts';
-import { chamberOutlines, trussLayout } from '../canopy/trussLayout.ts';
+import { chamberOutlines, outlineRect, trussLayout } from '../canopy/trussLayout.ts';
 import type { FrameDesign } from '../frames/frame.ts';
 import { frameGeometry } from '../frames/frameGeometry.ts';
 import { frameTitle } from '../frames/frames.ts';
@@ -125,9 +125,7 @@ function roomsAround(
   const rooms = chambers.filter(
     ({ id, input, inBuilding }) => id !== colRoom && input.inside?.id === frame?.chamberId && !inBuilding,
   );
-  const outlines = chamberOutlines(rooms, chambers).map(({ name, x, y, l, w }) => {
-    return { name, x, y, length: l, width: w };
-  });
+  const outlines = chamberOutlines(rooms, chambers).map(outlineRect);
   const hall = frame ? undefined : buildingOf(chambers, chambers[0]!.id);
   if (!hall) return outlines;
   const { ox, oy, b } = hall;

@@ -5,7 +5,7 @@ import { type PlanRect, widened } from '../../plan/rects.ts';
 import { HALL } from '../../plan/throughBuilding.ts';
 import type { AnyChamber } from '../../records.ts';
 import { surfaceOf, WALLS } from '../../room/surfaces.ts';
-import { type ChamberOutline, chamberOutlines } from '../canopy/trussLayout.ts';
+import { type ChamberOutline, chamberOutlines, outlineRect } from '../canopy/trussLayout.ts';
 
 export interface OldBuilding extends PlanRect {
   name: string;
@@ -22,10 +22,7 @@ export function oldBuildings(chambers: readonly AnyChamber[]): OldBuilding[] {
   const outlines = chamberOutlines(rooms, chambers);
   return [
     ...(found ? [{ name: HALL, ...hallWithWalls(found) }] : []),
-    ...outlines.map(({ c, name, x, y, l, w }) => ({
-      ...{ name, x, y, length: l, width: w },
-      isNew: c.input.machineRoom === true && !found,
-    })),
+    ...outlines.map((one) => ({ ...outlineRect(one), isNew: one.c.input.machineRoom === true && !found })),
   ];
 }
 
@@ -33,10 +30,11 @@ export function oldBuildings(chambers: readonly AnyChamber[]): OldBuilding[] {
 export function buildingsBeside({ id }: AnyChamber, chambers: readonly AnyChamber[]): OldBuilding[] {
   const others = chambers.filter((one) => one.id !== id && !one.input.existingRoom && !one.input.inside);
   const corner = placeChambers(chambers, chambers[0]!.id).find((place) => place.id === id)!;
-  return [
-    ...oldBuildings(chambers),
-    ...chamberOutlines(others, chambers).map(({ name, x, y, l, w }) => ({ name, x, y, length: l, width: w })),
-  ].map((one) => ({ ...one, x: one.x - corner.x, y: one.y - corner.y }));
+  return [...oldBuildings(chambers), ...chamberOutlines(others, chambers).map(outlineRect)].map((one) => ({
+    ...one,
+    x: one.x - corner.x,
+    y: one.y - corner.y,
+  }));
 }
 
 function hallWithWalls({ b, ox, oy }: NonNullable<ReturnType<typeof buildingOf>>): PlanRect {

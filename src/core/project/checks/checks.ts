@@ -1,5 +1,5 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
-import { buildRemarks } from '../../construction/buildRemarks.ts';
+import { buildRemarks } from '../../construction/buildChecks.ts';
 import { hallHangerRemarks } from '../../construction/panels/hallHangers.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import { balanceRemarks } from '../../loads/projectLoads.ts';

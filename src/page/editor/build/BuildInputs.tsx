@@ -1,4 +1,4 @@
-import { buildRemarks } from '../../../core/construction/buildRemarks.ts';
+import { buildRemarks } from '../../../core/construction/buildChecks.ts';
 import { setBuild } from '../../../core/project/edits/buildEdits.ts';
 import { CheckBox } from '../../kit/fields/Switches.tsx';
 import { Note } from '../../kit/Note.tsx';

@@ -1,6 +1,6 @@
 import { hallHangerRemarks } from '../../../core/construction/panels/hallHangers.ts';
+import { panelRemarks } from '../../../core/construction/panels/panelChecks.ts';
 import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panels/panelCut.ts';
-import { panelRemarks } from '../../../core/construction/panels/panelRemarks.ts';
 import type { ChamberPanels } from '../../../core/construction/panels/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
 import { numFixed, sumOf } from '../../../core/text/numbers.ts';
