@@ -9,6 +9,7 @@ import type {
   CalcMethod,
   ChamberInput,
   DoorProtection,
+  InternalLoads,
   ProductLoad,
   ProductMode,
   PurposeId,
@@ -375,11 +376,7 @@ function productField(
   };
 }
 
-function internalField(
-  key: 'people' | 'lightingHours' | 'lightingWPerM2' | 'forkliftKw',
-  title: string,
-  max: number,
-): FieldSpec {
+function internalField(key: keyof InternalLoads, title: string, max: number): FieldSpec {
   return {
     title,
     kind: numFieldKind(0, max),

@@ -11,7 +11,25 @@ import { roundTo } from '../../text/numbers.ts';
 
 type WorkName = keyof RoomWork;
 
-const WORKERS: WorkName[] = ['people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'];
+/** The part of a room's input that holds a value of its work. The compiler misses those that are forgotten here. */
+const PART_OF = {
+  airChangesPerDay: 'ventilation',
+  people: 'internal',
+  peopleHours: 'internal',
+  forkliftKw: 'internal',
+  lightingHours: 'internal',
+  lightingWPerM2: 'internal',
+  passesPerDay: 'door',
+  secondsPerPass: 'door',
+  openMinutesPerDay: 'door',
+  kind: 'door',
+  processHours: 'product',
+  batchesPerDay: 'product',
+  packaging: 'room',
+} as const satisfies Record<Exclude<WorkName, 'tIn' | 'furtherProducts'>, string>;
+type HeldName = keyof typeof PART_OF;
+const HELD_NAMES = Object.keys(PART_OF) as HeldName[];
+
 /** Time to treat a batch while nobody said it, h. */
 const PROCESS_HOURS = { freezing: { processHours: 12 }, cooling: { processHours: 8 }, storage: {} };
 
@@ -37,7 +55,7 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     delete like[workers];
     for (const [name, value] of Object.entries(workIn(one))) {
       if (isSameWork(value, usual[name as WorkName])) continue;
-      const key = WORKERS.some((worker) => worker === name) ? workers : use;
+      const key = PART_OF[name as HeldName] === 'internal' ? workers : use;
       like[key] = { ...like[key], [name]: copyRecord(value) };
     }
   }
@@ -55,15 +73,14 @@ export function usualWork(input: ChamberInput): RoomWork {
 export function followWork(input: ChamberInput, old: ChamberInput): void {
   const [was, now] = [usualWork(old), usualWork(input)];
   const further: RoomWork = { furtherProducts: input.products.slice(1) };
-  for (const [part, names] of [...partsOf(input), [further, ['furtherProducts']]] as const) {
-    for (const name of names) {
-      if (isSameWork(was[name], now[name])) continue;
-      if (!isSameWork(part[name], was[name])) {
-        // What was once typed stays so, also where it is usual for what the room is next.
-        for (const work of Object.values(input.like ?? {})) delete work[name];
-      } else if (now[name] === undefined) delete part[name];
-      else Object.assign(part, { [name]: copyRecord(now[name]) });
-    }
+  for (const name of [...HELD_NAMES, 'furtherProducts'] as const) {
+    if (isSameWork(was[name], now[name])) continue;
+    const part = name === 'furtherProducts' ? further : partWith(name, input);
+    if (!isSameWork(part[name], was[name])) {
+      // What was once typed stays so, also where it is usual for what the room is next.
+      for (const work of Object.values(input.like ?? {})) delete work[name];
+    } else if (now[name] === undefined) delete part[name];
+    else Object.assign(part, { [name]: copyRecord(now[name]) });
   }
   input.products = [...input.products.slice(0, 1), ...further.furtherProducts!];
 }
@@ -102,24 +119,16 @@ function arrivalAt(tRoom: number): number {
 function workIn(input: ChamberInput): RoomWork {
   const [product, ...furtherProducts] = input.products;
   const work: RoomWork = { furtherProducts };
-  for (const [part, names] of partsOf(input)) {
-    for (const name of names) Object.assign(work, { [name]: part[name] });
-  }
+  for (const name of HELD_NAMES) Object.assign(work, { [name]: partWith(name, input)[name] });
   // Doors belong to the building, an opening without one to the work.
   if (!alwaysOpen(input.door)) delete work.kind;
   if (product && product.tIn !== ownArrival(input, product)) work.tIn = product.tIn;
   return work;
 }
 
-/** The parts of a room's input that hold its work, and the names of the values there. */
-function partsOf(input: ChamberInput): [RoomWork, readonly WorkName[]][] {
-  return [
-    [input.ventilation, ['airChangesPerDay']],
-    [input.internal, WORKERS],
-    [input.door, ['passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'kind']],
-    [input.products[0] ?? {}, ['processHours', 'batchesPerDay']],
-    [input, ['packaging']],
-  ];
+function partWith(name: HeldName, input: ChamberInput): RoomWork {
+  const { ventilation, internal, door, products } = input;
+  return { ventilation, internal, door, product: products[0] ?? {}, room: input }[PART_OF[name]];
 }
 
 /** Lists of goods are the same by name and mass: their temperatures follow the room. */
