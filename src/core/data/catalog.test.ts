@@ -1,27 +1,27 @@
 import { expect, it } from 'vitest';
 import { catalogByKey, catalogGroups, catalogProducts } from './catalog.ts';
+import { products } from './tbal/tables.ts';
 
-it('joins the handbook and the TBAL goods that it lacks', () => {
-  const sizes = catalogGroups.map((group) => [
-    group,
-    catalogProducts.filter((product) => product.group === group).length,
+it('has each good of its sources once, under its own name or another one', () => {
+  const names = catalogProducts.map(({ nameRu }) => nameRu);
+  expect(new Set(names).size).toBe(names.length);
+  expect(catalogByKey.size).toBe(names.length);
+  const known = [...names, ...catalogProducts.flatMap(({ otherNames = [] }) => otherNames)];
+  expect(products.filter(({ name }) => !known.includes(name))).toEqual([]);
+  expect(catalogGroups).toEqual([
+    'Бахчевые',
+    'Грибы',
+    'Зелень и травы',
+    'Молочные',
+    'Мясо',
+    'Овощи',
+    'Переработанные',
+    'Прочие',
+    'Рыба и морепродукты',
+    'Фрукты',
+    'Цитрусовые',
+    'Ягоды',
   ]);
-  expect(sizes).toEqual([
-    ['Бахчевые', 4],
-    ['Грибы', 2],
-    ['Зелень и травы', 11],
-    ['Молочные', 6],
-    ['Мясо', 13],
-    ['Овощи', 48],
-    ['Переработанные', 6],
-    ['Прочие', 13],
-    ['Рыба и морепродукты', 11],
-    ['Фрукты', 45],
-    ['Цитрусовые', 5],
-    ['Ягоды', 10],
-  ]);
-  expect(catalogByKey.size).toBe(174);
-  expect(new Set(catalogProducts.map((product) => product.nameRu)).size).toBe(174);
 });
 
 it('orders names as a Russian index does', () => {

@@ -4,11 +4,12 @@ import { describe, expect, it } from 'vitest';
 import { NAME_JOINT } from './articleNames.ts';
 import { type PriceList, parsePriceList } from './priceLists.ts';
 
-// Each sample is a list as suppliers send them, and below "=>" all that the program makes of it.
+// Each sample is a list as suppliers send them, and below "=>" all that the program makes of it. A sample without that fails
+// and shows it.
 const SAMPLES = readFileSync(join(import.meta.dirname, 'priceListSamples.txt'), 'utf8')
   .trimEnd()
   .split(/\n\n(?=# )/)
-  .map((sample) => /^# (?<about>[^\n]*)\n(?<list>.*?)\n=> (?<read>.*)$/s.exec(sample)!.groups!);
+  .map((sample) => /^# (?<about>[^\n]*)\n(?<list>.*?)(?:\n=> (?<read>.*))?$/s.exec(sample)!.groups!);
 
 it.each(SAMPLES)('reads $about', ({ list, read }) => {
   const { columns, withVat, items, skipped } = parsePriceList(list!, 'Север');
@@ -20,7 +21,7 @@ it.each(SAMPLES)('reads $about', ({ list, read }) => {
     }),
     ...skipped.map(({ name, why }) => `нет: ${name} — ${why}`),
   ];
-  expect(found).toEqual(read!.split('\n'));
+  expect(found).toEqual(read?.split('\n'));
 });
 
 describe('a price list', () => {
