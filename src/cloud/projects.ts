@@ -49,8 +49,8 @@ export function knowsRevision(
 }
 
 /**
- * Whether a project has had this text here before the present one. Asked for texts of programs up to 0.1.6, which do not
- * say from which versions they were made.
+ * Whether a project has had this text here before the present one. Asked for texts of earlier programs, which do not say
+ * from which versions they were made.
  */
 export function hadText(database: DatabaseSync, account: number, id: string, hash: string): { had: boolean } {
   const former = database.prepare('SELECT 1 FROM texts WHERE account = ? AND id = ? AND hash = ?');
