@@ -101,7 +101,7 @@ export function commitRect<Project extends PlannedProject>(
   const chambers = neighboursFollow
     ? setRects(setRect(project.chambers, id, r), carried)
     : setRects(project.chambers, [{ id, r }, ...carried]);
-  return { project: withDoorsFreed({ ...project, chambers, activeId: id }, project).project };
+  return withDoorsFreed({ ...project, chambers, activeId: id }, project);
 }
 
 /** Moves a room to a typed place, as far as it can go. */
@@ -114,7 +114,7 @@ export function moveRoomTo(project: ProjectState, id: string, x: number, y: numb
   const moved = commitRect(project, id, r);
   if (!clamped) return moved;
   const what = whatStops(r, obstacles, ['left', 'right', 'bottom', 'top']);
-  return { message: `«${room.name}» упирается в ${what} — дальше не сдвинуть.`, ...moved };
+  return { ...moved, message: `«${room.name}» упирается в ${what} — дальше не сдвинуть.` };
 }
 
 /** Moves a room by a step from where it stands now: an arrow key that is held down loses none. */
@@ -135,9 +135,10 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
   if (!clamped) {
     return value > longest ? { message: `Помещение — не больше ${longest} м.`, ...resized } : resized;
   }
+  if (resized.project === project && resized.message) return resized;
   const what = whatStops(r, obstacles, axis === 'x' ? ['left', 'right'] : ['bottom', 'top']);
   const size = axis === 'x' ? `длина ${formatMeters(r.length)}` : `ширина ${formatMeters(r.width)}`;
-  return { message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.`, ...resized };
+  return { ...resized, message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.` };
 }
 
 /** Adds a room of a kind and opens it. With a host it must really stand inside that room. */
