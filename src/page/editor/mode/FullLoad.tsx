@@ -8,6 +8,7 @@ import {
 } from '../../../core/storage/loading.ts';
 import { num, roundTo } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
+import { FieldStack } from '../../kit/fields/Field.tsx';
 import { NumberField } from '../../kit/fields/NumberField.tsx';
 import { optionsOf, SelectField } from '../../kit/fields/SelectField.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -44,15 +45,17 @@ export function FullLoad({ input, load, change }: ProductProps) {
             : 'F·βF·hшт·ρ, βF учитывает проходы и отступы (СНиП 2.11.02 / СП 109)'
         }
       />
-      <SelectField<LoadingKind>
-        label="Способ хранения"
-        value={kind}
-        options={optionsOf(LOADING_KINDS)}
-        onChange={(next) => {
-          const { stackHeight } = options;
-          setOptions({ kind: next, ...(stackHeight !== undefined && { stackHeight }) });
-        }}
-      />
+      <FieldStack>
+        <SelectField<LoadingKind>
+          label="Способ хранения"
+          value={kind}
+          options={optionsOf(LOADING_KINDS)}
+          onChange={(next) => {
+            const { stackHeight } = options;
+            setOptions({ kind: next, ...(stackHeight !== undefined && { stackHeight }) });
+          }}
+        />
+      </FieldStack>
       {kind !== 'hanging' && (
         <NumberField label="Высота штабеля" unit="м" {...number('stackHeight', full.stackHeight, 30)} />
       )}
