@@ -25,7 +25,7 @@ const SPARE_WIDTHS: readonly SpareWidth[] = [
   [0, 1],
 ];
 
-/** First the ways with most places; of equal ones the most even, in the middle of the floor. */
+/** First the ways with most places; of equal ones the most even, with fewest aisles, in the middle of the floor. */
 export function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Bands[] {
   const { aisle, wallGap } = settings;
   const isAtEnd = floor.doors[0]?.toX === -1;
@@ -42,7 +42,9 @@ export function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGe
       return SPARE_WIDTHS.map((spare) => ({ depths, crosses, spare, places }));
     }),
   );
-  return ways.sort((a, b) => b.places - a.places || unevenness(a) - unevenness(b));
+  return ways.sort(
+    (a, b) => b.places - a.places || unevenness(a) - unevenness(b) || a.depths.length - b.depths.length,
+  );
 }
 
 /** Where the bands and the aisles of such a way lie, the cross aisles last. */

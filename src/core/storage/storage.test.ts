@@ -85,6 +85,16 @@ it('has pallets on both sides of the aisle, also where no three rows of them sta
   expect(faultsOf(storageLayout(store([7.25, 8, 5], { kind: 'pallets' }, door))!)).toEqual([]);
 });
 
+it('needs no aisle along a wall where a rack may stand as well', () => {
+  // Four rows of 7 pallets either way: 1 + 2 + 1 with two aisles, or 2 + 2 with three.
+  const layout = storageLayout(store([15, 10, 4], { kind: 'racks' }, { wall: 'wallB' }))!;
+  expect(layout.blocks.map(({ cols, rows }) => [cols, rows])).toEqual([
+    [7, 1],
+    [7, 2],
+    [7, 1],
+  ]);
+});
+
 it('has shelves at the walls of a small room, beside a wide door', () => {
   // The door takes from 1 to 3 m of the long wall: no shelf of 0.6 m stands before it.
   const layout = storageLayout(store([4, 3, 2.6], { kind: 'shelves' }, { wall: 'wallD' }))!;
