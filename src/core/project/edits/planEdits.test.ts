@@ -5,6 +5,7 @@ import { syncLinks } from '../../plan/links.ts';
 import type { Chamber, ProjectState, Site, WallId } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { newMeta } from '../file/projectFile.ts';
+import { changeObjectType } from '../objectTypes.ts';
 import { misplacedRooms, placementPreview, planOf } from '../planSpace.ts';
 import {
   addRoomAt,
@@ -310,6 +311,15 @@ describe('the building', () => {
     expect(edit.project.site).toMatchObject({ kind: 'reconstruction', building: { length: 54, width: 24 } });
     expect(rectOf(edit, 'А')).toBe('(0; 0) 52.1×6');
     expect(startReconstruction(edit.project).project).toBe(edit.project);
+  });
+
+  it('has no doors through its walls when it comes around the rooms', () => {
+    // Both have their doors in wall А, which is that of the building now.
+    const rooms = [room('А', [0, 0], [6, 6, 4]), room('Б', [0, 6], [6, 6, 4])];
+    const { project } = startReconstruction(plan(rooms));
+    expect(project.chambers.map(({ input }) => input.door.wall)).toEqual(['wallC', 'wallC']);
+    const inside = changeObjectType(plan([room('А', [0, 0], [6, 6, 4])]), 'inside');
+    expect(inside.chambers[0]!.input.door.wall).toBe('wallC');
   });
 
   it('has no columns closer than a metre', () => {

@@ -5,10 +5,7 @@
 import { copyRecord, isEqualRecord } from '../../plainRecords.ts';
 import { moveAll } from '../../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING, withColumns } from '../../plan/building.ts';
-import { onBuildingWall, withinBuilding } from '../../plan/buildingSides.ts';
-import { neighboursOf } from '../../plan/contacts.ts';
 import { freeName, isDefaultName } from '../../plan/names.ts';
-import { doorForChamber } from '../../plan/newRoomDoor.ts';
 import { moveClamped, type PlanRect, rectInside, roundMm, roundRect } from '../../plan/rects.ts';
 import { resizeRoomTo } from '../../plan/resizing.ts';
 import { placeCopy } from '../../plan/roomLayout.ts';
@@ -26,7 +23,6 @@ import { storesGoods } from '../../room/purpose.ts';
 import { storageLayout } from '../../storage/storage.ts';
 import { setStackKind } from '../../storage/storageEdits.ts';
 import { type NumberRange, num, roundUp } from '../../text/numbers.ts';
-import { joinAnd } from '../../text/words.ts';
 import { behindAxes, objectTypeId, objectTypeOf, roomsEnd } from '../objectTypes.ts';
 import {
   fitsInside,
@@ -43,6 +39,7 @@ import { editChamberInput } from './editInputs.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
 import { noteAsUsual } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
+import { withDoorsFreed, withDoorsIntoHall, withWayIn } from './waysIn.ts';
 
 export interface PlanEdit<Project = ProjectState> {
   project: Project;
@@ -171,48 +168,6 @@ export function addRoomAt<Project extends PlannedProject>(
   return withDoorsFreed(kind === 'chamber' ? withWayIn(next, id) : next, project);
 }
 
-/**
- * A door before which the edited room stands now, or its own before a neighbour, moves to a wall with a way. One that led
- * into a neighbour before was meant to.
- */
-function withDoorsFreed<Project extends PlannedProject>(edited: Project, old: Project): PlanEdit<Project> {
-  const moved: string[] = [];
-  let project = edited;
-  const near = [edited.activeId, ...neighboursOf(edited.chambers, edited.activeId).map(({ id }) => id)];
-  for (const { id, name } of old.chambers) {
-    if (!near.includes(id) || withWayIn(old, id).chambers !== old.chambers) continue;
-    const freed = withWayIn(project, id);
-    if (freed.chambers === project.chambers) continue;
-    moved.push(`«${name}»`);
-    project = freed;
-  }
-  if (moved.length === 0) return { project };
-  const [doors, walls] =
-    moved.length === 1 ? ['Дверь', 'на свободной стене'] : ['Двери', 'на свободных стенах'];
-  return { project, message: `${doors} ${joinAnd(moved)} теперь ${walls}.` };
-}
-
-/**
- * A new chamber has its door where the one has it that it was made like, unless another wall has a better way. While no
- * other chamber opens out of the old building, it opens into the hall.
- */
-function withWayIn<Project extends PlannedProject>(project: Project, id: string): Project {
-  const { chambers } = project;
-  const { rooms, building } = planOf(project);
-  const leadsOut = (i: number, wall: WallId = 'wallA') =>
-    building !== undefined &&
-    withinBuilding(rooms[i]!, building) &&
-    onBuildingWall(rooms[i]!, wall, building);
-  const isMeant = chambers.some(
-    ({ id: other, input }, i) => other !== id && !input.existingRoom && leadsOut(i, input.door.wall),
-  );
-  const at = chambers.findIndex((one) => one.id === id);
-  return {
-    ...project,
-    chambers: doorForChamber(chambers, id, (wall) => !isMeant && leadsOut(at, wall)),
-  };
-}
-
 /** Adds a chamber like this one behind one of its walls, and opens it. */
 export function addRoomBehind<Project extends PlannedProject>(
   project: Project,
@@ -324,7 +279,7 @@ export function startReconstruction(project: ProjectState): PlanEdit {
   const { x, y } = roomsEnd(inside) ?? { x: 0, y: 0 };
   building.length = Math.max(building.length, roundUp(x, building.stepX));
   building.width = Math.max(building.width, roundUp(y, building.stepY));
-  return { project: { ...started, chambers: inside } };
+  return { project: withDoorsIntoHall({ ...started, chambers: inside }) };
 }
 
 function isSameRect(a: PlanRect, b: PlanRect): boolean {
