@@ -44,7 +44,7 @@ it('shows both the same total, also with an article of a price list that one has
   await anna.getByRole('button', { name: 'Файл прайса' }).click();
   const buffer = Buffer.from('Артикул;Наименование;Цена\nN-1;Воздухоохладитель;2000000\n');
   await (await chooser).setFiles({ name: 'Север.csv', mimeType: 'text/csv', buffer });
-  await anna.getByText('«Север»: загружено 1 позиций').waitFor();
+  await anna.getByText('«Север»: загружена 1 позиция').waitFor();
   await anna
     .getByRole('row', { name: /^Воздухоохладитель ·/ })
     .getByRole('cell')

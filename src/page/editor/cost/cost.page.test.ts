@@ -37,7 +37,7 @@ it('prices the same position in every room from a list, and undo takes that back
     mimeType: 'text/csv',
     buffer: Buffer.from(PRICE_LIST),
   });
-  await page.getByText('«Север»: загружено 2 позиций').waitFor();
+  await page.getByText('«Север»: загружено 2 позиции').waitFor();
 
   const before = await price('Маслоотделитель', 1).textContent();
   const sum = await total();

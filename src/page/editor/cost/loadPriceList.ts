@@ -11,6 +11,7 @@ import { parsePriceList } from '../../../core/estimate/priceLists.ts';
 import { encodingOf } from '../../../core/text/encoding.ts';
 import { num } from '../../../core/text/numbers.ts';
 import { CURRENCY_SIGN } from '../../../core/text/region.ts';
+import { plural } from '../../../core/text/words.ts';
 import { pricesOfToday, savePriceBook } from '../../company/prices.ts';
 import { errorText } from '../../kit/useRequest.ts';
 
@@ -61,7 +62,7 @@ export async function loadPriceList(
       trouble,
     ].filter(Boolean);
     const text = [
-      `«${name}»: загружено ${items.length} позиций${without}. Столбцы — ${columns}. ${examplesText(items)}`,
+      `«${name}»: ${loadedText(items.length)}${without}. Столбцы — ${columns}. ${examplesText(items)}`,
       former && formerText(former, supplier),
       ...doubts,
       skippedText(skipped),
@@ -74,6 +75,11 @@ export async function loadPriceList(
 
 const NO_SPREADSHEETS =
   'Это файл Excel. Откройте его в Excel и сохраните как «CSV UTF-8 (разделитель — запятая)», затем загрузите CSV.';
+
+function loadedText(count: number): string {
+  const loaded = plural(count, 'загружена', 'загружено', 'загружено');
+  return `${loaded} ${count} ${plural(count, 'позиция', 'позиции', 'позиций')}`;
+}
 
 /** The cheapest and the dearest article: a wrong column, currency or decimal sign shows there first. */
 function examplesText(items: readonly PriceItem[]): string {
