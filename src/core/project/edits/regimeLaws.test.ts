@@ -76,7 +76,9 @@ function typeWork(room: ChamberInput, random: Random): void {
   Object.assign(room.internal, { people: 1 + random(3), forkliftKw: random(3) });
   room.door.passesPerDay = 20 + 50 * random(2);
   room.ventilation = random(2) === 0 ? {} : { airChangesPerDay: 10 };
-  if (room.mode !== 'storage') room.products[0]!.batchesPerDay = 1 + random(3);
+  if (room.mode !== 'storage') {
+    Object.assign(room.products[0]!, { batchesPerDay: 1 + random(3), tIn: 30 + random(3) });
+  }
 }
 
 it('makes of a room what its last choices ask for, whatever was looked at before', () => {
@@ -101,8 +103,8 @@ it('gives what was typed back after a look at something else', () => {
     const [product] = room.products;
     const { tOut, tFreeze } = product!;
     const isFrozenStore = room.mode === 'storage' && tOut < tFreeze;
-    // Usual arrivals are in tenths.
-    product!.tIn = isFrozenStore ? Math.max(tOut, tFreeze - 1 - random(5)) : 25.01 + random(20);
+    // Warmer than the usual arrival of any goods.
+    product!.tIn = isFrozenStore ? Math.max(tOut, tFreeze - 1 - random(5)) : 30 + random(20);
     if (product!.storedMass > 0) product!.storedMass = random(400) * 1000; // a workshop stores nothing
     const typed = filledIn(room);
     lookAround(room, random);

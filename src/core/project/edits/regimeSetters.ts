@@ -16,7 +16,7 @@ import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
 import { clamp } from '../../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
-import { FROZEN_THROUGH_T, fitArrival, followWork, usualArrival } from './roomWork.ts';
+import { FROZEN_THROUGH_T, fitArrival, followWork, keepAsTyped, usualArrival } from './roomWork.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
 export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
@@ -278,6 +278,7 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
     delete product.waitingTIn;
     if (typed !== undefined && !isWarmed && fitArrival({ ...product, tIn: typed }, mode) === typed) {
       product.tIn = typed;
+      if (typed === usualArrival(input, product)) keepAsTyped(input, 'tIn');
     } else {
       product.tIn = usualArrival(input, product);
       if (typed !== undefined) product.waitingTIn = typed;

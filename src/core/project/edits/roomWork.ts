@@ -76,13 +76,16 @@ export function followWork(input: ChamberInput, old: ChamberInput): void {
   for (const name of [...HELD_NAMES, 'furtherProducts'] as const) {
     if (isSameWork(was[name], now[name])) continue;
     const part = name === 'furtherProducts' ? further : partWith(name, input);
-    if (!isSameWork(part[name], was[name])) {
-      // What was once typed stays so, also where it is usual for what the room is next.
-      for (const work of Object.values(input.like ?? {})) delete work[name];
-    } else if (now[name] === undefined) delete part[name];
+    if (!isSameWork(part[name], was[name])) keepAsTyped(input, name);
+    else if (now[name] === undefined) delete part[name];
     else Object.assign(part, { [name]: copyRecord(now[name]) });
   }
   input.products = [...input.products.slice(0, 1), ...further.furtherProducts!];
+}
+
+/** What was once typed stays so, also where it is usual for what the room is next. */
+export function keepAsTyped({ like = {} }: ChamberInput, name: WorkName): void {
+  for (const work of Object.values(like)) delete work[name];
 }
 
 /**
