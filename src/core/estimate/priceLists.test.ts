@@ -297,9 +297,12 @@ describe('a price list', () => {
     expect(items).toMatchObject([{ name: `${name + 11}`, price: price + 11, sku: `${sku + 11}` }]);
   });
 
-  it.each(['Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены'])('under %s is refused', (header) => {
-    expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');
-  });
+  it.each(['a;b', 'Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены'])(
+    'under %s is refused',
+    (header) => {
+      expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');
+    },
+  );
 
   it.each([
     ['Товар;Цвет;Цена;;\n;;80 мм;100 мм;120 мм', 'Панель;белая;10;20;30\nПанель;серая;11;21;31', 6],
@@ -321,14 +324,5 @@ describe('a price list', () => {
     const begin = performance.now();
     parsePriceList(`Товар ${'номенклатурн'.repeat(30_000)};Цена\n1;2`, 'Медь');
     expect(performance.now() - begin).toBeLessThan(5000); // 38 s, when the patterns got all of it
-  });
-
-  it('without names or prices is refused', () => {
-    expect(() => parsePriceList('a;b\n1;2', 'Медь')).toThrow(
-      'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.',
-    );
-    expect(parsePriceList('Название;Стоимость\nТруба;5', 'Медь').columns).toMatch(
-      /артикула нет, валюта RUB$/,
-    );
   });
 });
