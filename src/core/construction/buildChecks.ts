@@ -6,11 +6,11 @@ import { buildDesigns } from './buildDesigns.ts';
 import { usableBuild } from './buildSettings.ts';
 import { canopyRemarks } from './canopy/canopyChecks.ts';
 import { trussLayout } from './canopy/trussLayout.ts';
+import { checkColumns } from './columnChecks.ts';
 import { frameHeightRemarks } from './frames/frameHeights.ts';
 import { frameTitle } from './frames/frames.ts';
 import { roofsBesideRemarks } from './frames/roofsBeside.ts';
 import { groundRemarks } from './ground/groundLevels.ts';
-import { checkColumns } from './steel/columnChecks.ts';
 
 /** First what stands in the way, then what is too weak, then what is not known of the ground. */
 export const buildRemarks = memoByRef(

@@ -1,5 +1,5 @@
 import { withHeatedFloors } from '../construction/ground/floorHeating.ts';
-import { steelOnPlan } from '../construction/steel/steelOnPlan.ts';
+import { steelOnPlan } from '../construction/steelOnPlan.ts';
 import { chambersOnSite, workingChambers } from '../placement/coolerLoads.ts';
 import type { ProjectState, WorkingChamber } from '../records.ts';
 

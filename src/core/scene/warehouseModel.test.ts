@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
-import { steelOnPlan } from '../construction/steel/steelOnPlan.ts';
+import { steelOnPlan } from '../construction/steelOnPlan.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelLayer } from '../plan/modelElement.ts';

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import type { Remark } from '../../core/remark.ts';
 import { plural } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import styles from './WarningList.module.css';
@@ -7,10 +8,10 @@ import styles from './WarningList.module.css';
 const SHOWN = 3;
 
 /** What is wrong with the fields above: always in sight at the foot of the panel, where it moves none of them. */
-export function WarningList(props: { warnings: readonly string[] }) {
+export function WarningList({ remarks }: { remarks: readonly Remark[] }) {
   const [all, setAll] = useState(false);
   // Two doors may have the same fault.
-  const warnings = [...new Set(props.warnings)];
+  const warnings = [...new Set(remarks.map(({ text }) => text))];
   const hidden = warnings.length - SHOWN;
   const isLong = hidden > 1;
   const { list, isCut } = useIsCut(warnings.join());

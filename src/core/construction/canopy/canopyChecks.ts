@@ -4,9 +4,10 @@ import type { AnyChamber, BuildSettings } from '../../records.ts';
 import { type Remark, remark } from '../../remark.ts';
 import { roofGeom } from '../../room/roof.ts';
 import { decimalText, fixed } from '../../text/numbers.ts';
+import { chamberOutlines, outlineRect } from '../panels/outlines.ts';
 import { doorwaysIn } from '../steel/bays.ts';
 import { betweenRows } from './middleColumns.ts';
-import { type CanopyLayout, chamberOutlines, outlineRect } from './trussLayout.ts';
+import type { CanopyLayout } from './trussLayout.ts';
 
 /** What reaches this far into a room is still in its wall, m. */
 export const IN_WALL_M = 0.05 + 1e-9;

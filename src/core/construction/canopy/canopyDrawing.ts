@@ -6,12 +6,13 @@ import { frameChambers } from '../buildItems.ts';
 import { isBaseHeated } from '../ground/floorHeating.ts';
 import { groundChambers } from '../ground/groundLevels.ts';
 import type { HangerLine } from '../panels/hangers.ts';
+import { type ChamberOutline, chamberOutlines, outlineRect } from '../panels/outlines.ts';
 import { panelMm } from '../panels/surfacePanels.ts';
 import { oldBuildings, oldWallsOf } from '../steel/oldBuildings.ts';
 import type { SectionBrief } from '../steel/sections.ts';
 import type { TrussDesign } from '../steel/trusses.ts';
 import { type TrussSections, trussSections } from '../steel/trussLattice.ts';
-import { type CanopyLayout, type ChamberOutline, chamberOutlines, outlineRect } from './trussLayout.ts';
+import type { CanopyLayout } from './trussLayout.ts';
 import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 
 /** The rooms under the canopy, from the corner of its column grid. */

@@ -1,30 +1,12 @@
 // Where the trusses of the canopy stand over the rooms.
 import { memoByRef } from '../../memo.ts';
-import { placeChambers } from '../../plan/places.ts';
-import type { PlanRect } from '../../plan/rects.ts';
-import type { AnyChamber, BuildSettings, PlanPoint, WallId } from '../../records.ts';
-import { surfaceOf, WALLS } from '../../room/surfaces.ts';
+import type { AnyChamber, BuildSettings } from '../../records.ts';
 import { canopyChambers } from '../buildItems.ts';
 import { usableBuild } from '../buildSettings.ts';
-import { panelMm } from '../panels/surfacePanels.ts';
+import { type ChamberOutline, chamberOutlines } from '../panels/outlines.ts';
 import { baysOver, clearestBay, stepsIn } from '../steel/bays.ts';
 import { doorwaysOnRow, type RowDoorway } from '../steel/doorways.ts';
 import { columnPlaces, middleRows } from './middleColumns.ts';
-
-/** A room with its panels, in metres from the first room's corner. */
-export interface ChamberOutline {
-  c: AnyChamber;
-  name: string;
-  x: number;
-  y: number;
-  /** Size along x and y. */
-  l: number;
-  w: number;
-  /** Height to the top of the ceiling panels. */
-  h: number;
-  /** Corner of the space between its panels, nearest to x and y. */
-  corner: PlanPoint;
-}
 
 export interface CanopyLayout {
   chambers: AnyChamber[];
@@ -56,39 +38,6 @@ export interface CanopyLayout {
 }
 
 const LEAST_EXTENT_M = 0.1;
-
-/** The outlines of these rooms, with their place among all of them. A wall that two of them share counts half. */
-export function chamberOutlines(
-  subset: readonly AnyChamber[],
-  all: readonly AnyChamber[] = subset,
-): ChamberOutline[] {
-  const byId = new Map(subset.map((chamber) => [chamber.id, chamber]));
-  const rects = subset.length > 0 ? placeChambers(all, all[0]!.id) : [];
-  return rects.flatMap(({ id, x, y, length, width, height }) => {
-    const c = byId.get(id);
-    if (!c) return [];
-    const thickness = (wall: WallId) => {
-      const shared = byId.has(surfaceOf(c.input, wall)?.adjacentChamberId ?? '');
-      return panelMm(c.input, wall) / (shared ? 2000 : 1000);
-    };
-    const [a, b, c2, d] = WALLS.map(thickness) as [number, number, number, number];
-    return {
-      c,
-      name: c.name,
-      x: x - a,
-      y: y - b,
-      l: length + a + c2,
-      w: width + b + d,
-      h: height + panelMm(c.input, 'ceiling') / 1000,
-      corner: { x, y },
-    };
-  });
-}
-
-/** An outline as other things on the plan have theirs. */
-export function outlineRect({ name, x, y, l, w }: ChamberOutline): PlanRect & { name: string } {
-  return { name, x, y, length: l, width: w };
-}
 
 /** The grid of trusses over the rooms that stand in the open. */
 export const trussLayout = memoByRef(

@@ -4,7 +4,7 @@ import { syncLinks } from '../../plan/links.ts';
 import { applySite } from '../../plan/site.ts';
 import type { Chamber } from '../../records.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
-import { chamberOutlines } from './trussLayout.ts';
+import { chamberOutlines } from '../panels/outlines.ts';
 import { wallGaps } from './wallGaps.ts';
 
 /** Two rooms of 6 × 4 m side by side, in panels of 100 mm. */

@@ -3,8 +3,8 @@
 import { wallOwnership } from '../../plan/wallOwnership.ts';
 import type { AnyChamber, ChamberInput, WallId } from '../../records.ts';
 import { isAlongX, OPPOSITE, surfaceOf, WALLS, wallLen } from '../../room/surfaces.ts';
+import type { ChamberOutline } from '../panels/outlines.ts';
 import { panelMm } from '../panels/surfacePanels.ts';
-import type { ChamberOutline } from './trussLayout.ts';
 
 /** A part of the strip that the room's walls take inside its outline. */
 export interface WallGap {

@@ -9,8 +9,8 @@ import type { Chamber, RoofInput, WorkingChamber } from '../../records.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { buildRemarks } from '../buildChecks.ts';
 import { DEFAULT_BUILD } from '../buildSettings.ts';
-import { steelOnPlan } from '../steel/steelOnPlan.ts';
 import { GUSSETS } from '../steel/trusses.ts';
+import { steelOnPlan } from '../steelOnPlan.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
 

@@ -3,7 +3,7 @@
 import type { AnyChamber, BuildSettings } from '../../records.ts';
 import { fixed, numFixed, roundTo, roundUp, sumOf } from '../../text/numbers.ts';
 import { usableBuild } from '../buildSettings.ts';
-import type { CanopyLayout, ChamberOutline } from '../canopy/trussLayout.ts';
+import type { CanopyLayout } from '../canopy/trussLayout.ts';
 import {
   ANGLES,
   bears,
@@ -14,6 +14,7 @@ import {
   type SteelSection,
 } from '../steel/sections.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
+import type { ChamberOutline } from './outlines.ts';
 
 /** The hangers of one ceiling, in metres. */
 export interface CeilingHangers {

@@ -5,7 +5,7 @@ import { type PlanRect, widened } from '../../plan/rects.ts';
 import { HALL } from '../../plan/throughBuilding.ts';
 import type { AnyChamber } from '../../records.ts';
 import { surfaceOf, WALLS } from '../../room/surfaces.ts';
-import { type ChamberOutline, chamberOutlines, outlineRect } from '../canopy/trussLayout.ts';
+import { type ChamberOutline, chamberOutlines, outlineRect } from '../panels/outlines.ts';
 
 export interface OldBuilding extends PlanRect {
   name: string;

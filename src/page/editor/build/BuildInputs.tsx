@@ -43,7 +43,7 @@ export function BuildInputs({ editor }: EditorProps) {
           <BuildPrices part={part} />
         </>
       )}
-      <WarningList warnings={buildRemarks(editor.rooms, part.build).map(({ text }) => text)} />
+      <WarningList remarks={buildRemarks(editor.rooms, part.build)} />
     </>
   );
 }

@@ -6,5 +6,5 @@ import { WarningList } from '../WarningList.tsx';
 /** What the heat balance finds wrong in the open step. */
 export function StepWarnings({ editor: { room, screen } }: EditorProps) {
   const ofStep = balanceRemarks(room.input).filter(({ code }) => REMARK_SCREENS[code] === screen);
-  return <WarningList warnings={ofStep.map(({ text }) => text)} />;
+  return <WarningList remarks={ofStep} />;
 }

@@ -1,15 +1,15 @@
 // Where the steel of canopy and frames stands on the plan of the project.
-import { memoByRef } from '../../memo.ts';
-import { axisLabel } from '../../plan/building.ts';
-import { placeChambers } from '../../plan/places.ts';
-import { type PlanRect, pointInRooms } from '../../plan/rects.ts';
-import type { BuildSettings, PlanPoint, Steel, WorkingChamber } from '../../records.ts';
-import { canopyChambers, frameChambers } from '../buildItems.ts';
-import { usableBuild } from '../buildSettings.ts';
-import { type CanopyLayout, trussLayout } from '../canopy/trussLayout.ts';
-import { designFrame } from '../frames/frame.ts';
-import { type FrameGeometry, frameGeometry } from '../frames/frameGeometry.ts';
-import { footingOfRow } from '../ground/footings.ts';
+import { memoByRef } from '../memo.ts';
+import { axisLabel } from '../plan/building.ts';
+import { placeChambers } from '../plan/places.ts';
+import { type PlanRect, pointInRooms } from '../plan/rects.ts';
+import type { BuildSettings, PlanPoint, Steel, WorkingChamber } from '../records.ts';
+import { canopyChambers, frameChambers } from './buildItems.ts';
+import { usableBuild } from './buildSettings.ts';
+import { type CanopyLayout, trussLayout } from './canopy/trussLayout.ts';
+import { designFrame } from './frames/frame.ts';
+import { type FrameGeometry, frameGeometry } from './frames/frameGeometry.ts';
+import { footingOfRow } from './ground/footings.ts';
 
 export interface SteelColumn extends PlanPoint {
   /** The axes that cross there: "2/А". */

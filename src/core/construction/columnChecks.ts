@@ -1,20 +1,21 @@
 // What stands in the way of columns, of the canopy and of frames alike: doors, rooms, old walls, other footings.
-import { buildingOf } from '../../plan/building.ts';
-import { placeChambers } from '../../plan/places.ts';
-import { overlaps, type PlanRect, pointInRoom, widened } from '../../plan/rects.ts';
-import { HALL } from '../../plan/throughBuilding.ts';
-import type { BuildSettings, WorkingChamber } from '../../records.ts';
-import { type Remark, remark } from '../../remark.ts';
-import type { BuildDesigns } from '../buildDesigns.ts';
-import { IN_WALL_M } from '../canopy/canopyChecks.ts';
-import { chamberOutlines, outlineRect, trussLayout } from '../canopy/trussLayout.ts';
-import type { FrameDesign } from '../frames/frame.ts';
-import { frameGeometry } from '../frames/frameGeometry.ts';
-import { frameTitle } from '../frames/frames.ts';
-import type { Footing } from '../ground/footings.ts';
-import { TOUCH_M } from './bays.ts';
-import { doorwaysOf } from './doorways.ts';
-import { oldWalls } from './oldBuildings.ts';
+import { buildingOf } from '../plan/building.ts';
+import { placeChambers } from '../plan/places.ts';
+import { overlaps, type PlanRect, pointInRoom, widened } from '../plan/rects.ts';
+import { HALL } from '../plan/throughBuilding.ts';
+import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { type Remark, remark } from '../remark.ts';
+import type { BuildDesigns } from './buildDesigns.ts';
+import { IN_WALL_M } from './canopy/canopyChecks.ts';
+import { trussLayout } from './canopy/trussLayout.ts';
+import type { FrameDesign } from './frames/frame.ts';
+import { frameGeometry } from './frames/frameGeometry.ts';
+import { frameTitle } from './frames/frames.ts';
+import type { Footing } from './ground/footings.ts';
+import { chamberOutlines, outlineRect } from './panels/outlines.ts';
+import { TOUCH_M } from './steel/bays.ts';
+import { doorwaysOf } from './steel/doorways.ts';
+import { oldWalls } from './steel/oldBuildings.ts';
 import { AT_WALL_M, canopyColumns, frameColumns, type SteelColumn } from './steelOnPlan.ts';
 
 /** The columns of the canopy, or of one frame. */

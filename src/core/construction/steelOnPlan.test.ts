@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
-import { room } from '../../../../tools/objects/testRooms.ts';
-import { workingChambers } from '../../placement/coolerLoads.ts';
-import { columnsOnPlan } from '../../placement/units.ts';
-import { syncLinks } from '../../plan/links.ts';
-import { applySite } from '../../plan/site.ts';
-import { DEFAULT_BUILD } from '../buildSettings.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
+import { columnsOnPlan } from '../placement/units.ts';
+import { syncLinks } from '../plan/links.ts';
+import { applySite } from '../plan/site.ts';
+import { DEFAULT_BUILD } from './buildSettings.ts';
 import { steelOnPlan } from './steelOnPlan.ts';
 
 it('puts the columns that stand in rooms on the plan, where their steel is sold', () => {
