@@ -11,6 +11,7 @@ import { priceParts } from './coverPrice.ts';
 import { kpPriceBlocks } from './priceBlocks.ts';
 import { blockHeading, saleOf } from './priceRows.ts';
 import { kpChamberRecords } from './rooms.ts';
+import { specificationOf } from './specification.ts';
 
 function recordsOf(rooms: readonly Chamber[]) {
   return kpChamberRecords(workingChambers(syncLinks(rooms), undefined));
@@ -22,10 +23,13 @@ function line(key: string, sale: number, rest: Partial<PricedLine> = {}): Priced
   return { key, ...common, group, source: 'manual', sale, ...rest };
 }
 
+function estimateWith(lines: PricedLine[], works: Estimate['works']): Estimate {
+  return { ...priceEstimate([], {}, PRICES.book, DEFAULT_COST_SETTINGS), lines, works };
+}
+
 /** Two equal freezers, priced with these lines and works. */
 function blocksWith(lines: PricedLine[], works: Estimate['works'], vatFactor = 1) {
-  const estimate = priceEstimate([], {}, PRICES.book, DEFAULT_COST_SETTINGS);
-  return kpPriceBlocks({ res: { ...estimate, lines, works } }, recordsOf(twoFreezers()), vatFactor);
+  return kpPriceBlocks({ res: estimateWith(lines, works) }, recordsOf(twoFreezers()), vatFactor);
 }
 
 it('puts every line and work beside what it belongs to', () => {
@@ -61,11 +65,19 @@ it('puts every line and work beside what it belongs to', () => {
 it('tells doors of one title apart by their openings', () => {
   const door = (key: string, spec: string, title = 'Дверь') =>
     line(key, 1000, { group: 'doors', title, spec });
-  const [block] = blocksWith(
-    [door('a', 'проём 2×2,5 м; ПЭН 360 Вт'), door('b', 'проём 3×3 м'), door('c', 'проём 1×2 м', 'Ворота')],
-    [],
-  );
+  const doors = [
+    door('a', 'проём 2×2,5 м; ПЭН 360 Вт'),
+    door('b', 'проём 3×3 м'),
+    door('c', 'проём 1×2 м', 'Ворота'),
+  ];
+  const [block] = blocksWith(doors, []);
   expect(block!.rows.map(({ note }) => note)).toEqual(['проём 2×2,5 м', 'проём 3×3 м', undefined]);
+  const [group] = specificationOf(estimateWith(doors, []), 1).groups;
+  expect(group!.rows.map(({ title }) => title)).toEqual([
+    'Дверь, проём 2×2,5 м',
+    'Дверь, проём 3×3 м',
+    'Ворота',
+  ]);
 });
 
 it('names no panels where only doors are sold', () => {

@@ -13,6 +13,7 @@ import {
   printedBlocks,
   qtyText,
   saleOf,
+  sharedTitleOpening,
 } from './priceRows.ts';
 import type { KpChamber } from './rooms.ts';
 import { systemBlocks } from './systemBlocks.ts';
@@ -74,12 +75,10 @@ function lineRow(line: PricedLine): PriceRow {
   return { title, qty, sale, ...(source === 'none' && { noPrice: true }) };
 }
 
-/** Doors that differ in their opening alone would have one title and two prices: the row says which is which. */
 function envelopeRows(lines: readonly PricedLine[]): PriceRow[] {
   return lines.map((line) => {
-    const isAlone = lines.every((other) => other === line || other.title !== line.title);
-    const [opening = ''] = line.spec.split(';');
-    return { ...lineRow(line), ...(!isAlone && opening && { note: opening }) };
+    const note = sharedTitleOpening(line, lines);
+    return { ...lineRow(line), ...(note && { note }) };
   });
 }
 

@@ -82,6 +82,12 @@ export function listedQtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): 
   return `${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
 }
 
+/** The opening of a door that has its title in common with others: only their prices would tell them apart. */
+export function sharedTitleOpening(line: PricedLine, lines: readonly PricedLine[]): string | undefined {
+  const isAlone = lines.every((other) => other === line || other.title !== line.title);
+  return isAlone ? undefined : line.spec.split(';')[0] || undefined;
+}
+
 export function saleOf(rows: readonly { sale: number }[]): number {
   return sumOf(rows.map(({ sale }) => sale));
 }

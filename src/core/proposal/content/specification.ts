@@ -6,6 +6,7 @@ import { memoByRef } from '../../memo.ts';
 import type { EstimateGroup } from '../../records.ts';
 import { WITH_BRANCHES } from '../../refrigeration/systemNodes.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { sharedTitleOpening } from './priceRows.ts';
 
 export interface Specification {
   groups: readonly SpecificationGroup[];
@@ -52,7 +53,7 @@ export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number)
         sold.map(({ sale }) => sale * vatFactor),
         sum,
       );
-      const rows = sold.map((line, row) => ({ line, title: titleOf(line), sum: sums[row]! }));
+      const rows = sold.map((line, row) => ({ line, title: titleOf(line, sold), sum: sums[row]! }));
       return { id, title: GROUP_TITLES[id], sum, rows };
     }),
     works: ownWorks,
@@ -60,7 +61,12 @@ export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number)
   };
 });
 
-function titleOf({ key, title, chamber, spec }: PricedLine): string {
-  const branches = spec.includes(WITH_BRANCHES) ? `, ${WITH_BRANCHES}` : '';
-  return `${title}${branches}${chamber && !key.startsWith('door') ? ` · ${chamber}` : ''}`;
+function titleOf(line: PricedLine, lines: readonly PricedLine[]): string {
+  const { key, group, title, chamber, spec } = line;
+  const details = [
+    spec.includes(WITH_BRANCHES) && WITH_BRANCHES,
+    group === 'doors' && sharedTitleOpening(line, lines),
+  ];
+  const room = chamber && !key.startsWith('door') ? ` · ${chamber}` : '';
+  return [title, ...details].filter(Boolean).join(', ') + room;
 }
