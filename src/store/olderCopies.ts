@@ -4,7 +4,7 @@ import { basename, dirname, extname, join } from 'node:path';
 import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
 import { EXT, stampOf, withoutEnding } from './fileNames.ts';
 
-const VERSIONS = '.versions';
+export const VERSIONS = '.versions';
 
 /** Older copies kept of each file. */
 const KEEP_VERSIONS = 20;

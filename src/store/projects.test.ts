@@ -276,6 +276,13 @@ describe('trash', () => {
     expect(existsSync(join(dir, neighbour))).toBe(true);
     expect(trashOf(dir)).toEqual([expect.stringMatching(/^Склад \S+Z\.nivalocalc\.json$/)]);
   });
+
+  it('leaves what a synchronising program has set aside: a colleague has saved it', ({ dir }) => {
+    const file = place(dir, `${HOME}/Склад${EXT}`);
+    place(dir, `${HOME}/Склад.nivalocalc-NOUTBUK.json`);
+    trashProject(file, dir);
+    expect(projectFiles(dir)).toEqual([`${HOME}/Склад-NOUTBUK${EXT}`]);
+  });
 });
 
 it('knows by its saves what was deleted', ({ dir }) => {

@@ -2,7 +2,7 @@
 import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { names, saveName } from '../core/project/file/versions.ts';
+import { saveName } from '../core/project/file/versions.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
@@ -11,7 +11,8 @@ import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import { missingFolder } from './projectsFolder.ts';
 import type { SaveResult } from './records.ts';
-import { parseStored, readStored } from './storedProject.ts';
+import { nameSetAside } from './setAside.ts';
+import { parseStored, readStored, textsWithSave } from './storedProject.ts';
 
 const PHOTOS_DIR = 'Фото с объекта';
 
@@ -139,6 +140,7 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
   const rel = existingProject(file, dir);
   const modified = modifiedOf(statSync(join(dir, rel)));
   if (baseModified !== undefined && Math.abs(modified - baseModified) > 1) throw new ConflictError(modified);
+  if (folderOf(rel)) nameSetAside(join(dir, folderOf(rel))); // a colleague's work must not go with the folder
   const trash = join(dir, TRASH);
   mkdirSync(trash, { recursive: true });
   const stamp = stampOf(Date.now());
@@ -157,13 +159,9 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
  * lie there under another id, which a comparison with an account has given its file.
  */
 export function isInTrash(id: string, save: string, dir: string): boolean {
-  const trash = join(dir, TRASH);
-  const opening = save.slice(0, save.lastIndexOf(' '));
-  return projectFiles(trash).some((file) => {
-    const text = readFileSync(join(trash, file), 'utf8');
-    if (!opening || !text.includes(opening)) return false; // to parse them all would take seconds
-    return saveName(text) === save || (readStored(text).meta?.id === id && names(text, save));
-  });
+  return textsWithSave(save, join(dir, TRASH)).some(
+    (text) => saveName(text) === save || readStored(text).meta?.id === id,
+  );
 }
 
 /** Whether a folder with a project in it belongs to that project alone. */

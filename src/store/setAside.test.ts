@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect } from 'vitest';
-import { it } from '../../tools/testing/folderTest.ts';
+import { it, projectText } from '../../tools/testing/folderTest.ts';
 import { listProjects } from './projectList.ts';
 import { nameSetAside } from './setAside.ts';
 
@@ -37,4 +37,21 @@ it('lists the versions that OneDrive, Dropbox, Syncthing and others have set asi
   expect(await listProjects(dir)).toHaveLength(8);
   nameSetAside(dir);
   expect(readdirSync(join(dir, HOME)).filter((name) => !name.startsWith('.'))).toEqual(found);
+});
+
+it('keeps such a version among the older copies when a project goes on from it', async ({ dir }) => {
+  const ofAnna = projectText({}, { versions: { anna: 1 } });
+  const ofBoris = projectText({}, { versions: { boris: 1 } });
+  const files = {
+    'Юг.nivalocalc.json': projectText({}, { versions: { start: 1 } }),
+    'Юг.nivalocalc-PC.json': ofAnna,
+    'Юг.nivalocalc-NOUTBUK.json': ofBoris,
+  };
+  mkdirSync(join(dir, HOME), { recursive: true });
+  for (const [name, text] of Object.entries(files)) writeFileSync(join(dir, HOME, name), text);
+  writeFileSync(join(dir, 'Север.nivalocalc.json'), projectText({}, { versions: { anna: 1, later: 1 } }));
+  nameSetAside(dir);
+  expect(readFileSync(join(dir, HOME, '.versions/Юг-PC.nivalocalc.json'), 'utf8')).toBe(ofAnna);
+  expect(readFileSync(join(dir, HOME, 'Юг-NOUTBUK.nivalocalc.json'), 'utf8')).toBe(ofBoris);
+  expect(await listProjects(dir)).toHaveLength(3);
 });

@@ -1,4 +1,8 @@
 // What the store reads of a project. Files come from other programs and versions, too: nothing is taken for granted.
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { names } from '../core/project/file/versions.ts';
+import { projectFiles } from './projectPaths.ts';
 
 /** The fields the store looks at, each of any type or absent. */
 export interface StoredProject {
@@ -24,4 +28,13 @@ export function readStored(text: string): StoredProject {
 
 export function parseStored(text: string): StoredProject {
   return (JSON.parse(text) as StoredProject | null) ?? {};
+}
+
+/** The texts of a folder's projects that have this save, or go on from it. */
+export function textsWithSave(save: string, dir: string): string[] {
+  const opening = save.slice(0, save.lastIndexOf(' '));
+  return projectFiles(dir).flatMap((file) => {
+    const text = readFileSync(join(dir, file), 'utf8');
+    return text.includes(opening) && names(text, save) ? [text] : []; // to parse them all would take seconds
+  });
 }
