@@ -268,6 +268,19 @@ it('makes no copy of what a synchronised folder brings late', async () => {
   ]);
 });
 
+it('takes no older text for one put back when a colleague has settled something else in it', async () => {
+  const service = madeUpService();
+  const boris = new Computer('Б', Date.now);
+  const { text } = boris.write(FILE, projectText({ id: 'p-south', name: 'Юг' }, { versions: { boris: 1 } }));
+  boris.edit(FILE, text);
+  await boris.compare(service);
+  const newest = boris.files.get(FILE)!.text;
+  // The folder brings what her program has written over his first text meanwhile.
+  boris.write(FILE, JSON.stringify({ ...JSON.parse(text), versions: { anna: 1, boris: 1 } }));
+  await boris.compare(service);
+  expect(Array.from(boris.files.values(), (one) => one.text)).toEqual([newest]);
+});
+
 it('gives a copied project the same id at colleagues who have the folder on disks of their own', async () => {
   const text = projectText({ id: 'p-south', name: 'Юг' });
   const copy = 'Юг/Юг-PC.nivalocalc.json';

@@ -10,6 +10,7 @@ import {
   type Kinship,
   kinship,
   names,
+  namesOrigin,
   saveName,
   saysVersions,
   versionsOf,
@@ -295,6 +296,7 @@ async function isPutBack(own: string, theirs: string, pair: Pair, request: SyncR
   const { id, item, copy, here, there } = pair;
   const agreed = request.state.get(id);
   if (hasMoved(copy!, agreed) || agreed?.file !== item!.file) return false;
+  if (!namesOrigin(theirs, own)) return false; // a colleague's program has settled another text in it
   const beside = await besideId(id, own, request);
   return !here.has(beside) && !there.has(beside) && !names(theirs, `${putBackName(own)} 1`);
 }

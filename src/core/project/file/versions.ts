@@ -32,6 +32,12 @@ export function names(text: string, save: string): boolean {
   return end >= 0 && savesOf(versionsOf(text), save.slice(0, end)) >= Number(save.slice(end));
 }
 
+/** Whether a text names the save that the other one named last before its own: one that it goes on from or has seen to. */
+export function namesOrigin(text: string, other: string): boolean {
+  const origin = Object.entries(versionsOf(other)).at(-2);
+  return !origin || names(text, origin.join(' '));
+}
+
 /** The name of the save that made a text, "" for one that does not say. */
 export function saveName(text: string): string {
   return saveNameIn(fileOf(text));
