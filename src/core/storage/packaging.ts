@@ -2,6 +2,7 @@
 // changes the input it is given: hand it a copy.
 import { packagingMaterials } from '../data/tbal/tables.ts';
 import type { ChamberInput } from '../records.ts';
+import { resolveStorage } from './stackKinds.ts';
 
 /** Sets the material of the packaging. An empty name: the goods come without packaging. */
 export function setPackagingMaterial(input: ChamberInput, name: string): void {
@@ -22,6 +23,11 @@ export function followProduct({ products, packaging }: ChamberInput): void {
   const [product] = products;
   const [first] = packaging;
   if (product && first) Object.assign(first, { tIn: product.tIn, tOut: product.tOut });
+}
+
+/** Whether the layout of the goods says what they arrive in. */
+export function isPackedByLayout({ storage }: Pick<ChamberInput, 'storage'>): boolean {
+  return storage !== undefined && !storage.tareManual && resolveStorage(storage).unit.tareKg > 0;
 }
 
 function keepByHand(input: ChamberInput): void {

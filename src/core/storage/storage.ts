@@ -8,6 +8,7 @@ import { narrowerAisle, whatWouldFit } from './advice.ts';
 import { floorOf, turned } from './floor.ts';
 import { chooseRows } from './floorPlan.ts';
 import { stackedDensity } from './loading.ts';
+import { isPackedByLayout } from './packaging.ts';
 import { wholeSteps } from './places.ts';
 import { placesOf, type Rows } from './rows.ts';
 import { isDense, PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
@@ -102,7 +103,7 @@ export function applyStorage(input: ChamberInput): void {
     product.storedMass = roundTo(layout.capacityKg * fill, 1);
   }
   const { material, tareKg, kgPerUnit } = layout;
-  if (!storage.tareManual && tareKg > 0 && material && kgPerUnit > 0) {
+  if (isPackedByLayout(input) && material && kgPerUnit > 0) {
     const mass = roundTo((product.mass / kgPerUnit) * tareKg, 1);
     input.packaging = [{ material, cp: PACK_CP[material], mass, tIn: product.tIn, tOut: product.tOut }];
   }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { ChamberInput, StorageSettings } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
 import { setPackagingMass, setPackagingMaterial } from './packaging.ts';
-import { countedPlaces, storageLayout } from './storage.ts';
+import { applyStorage, countedPlaces, storageLayout } from './storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from './storageEdits.ts';
 
 const typed: StorageSettings = {
@@ -46,6 +46,18 @@ it('keeps what still holds of a layout', () => {
     fillPct: 80,
     massManual: true,
   });
+});
+
+it.each([
+  { tareManual: false, left: [] },
+  { tareManual: true, left: ['Дерево'] },
+])('takes the boxes away with their layout, unless they were typed: $tareManual', ({ tareManual, left }) => {
+  const input: ChamberInput = { ...defaultInput(), storage: { kind: 'bins' } };
+  applyStorage(input);
+  expect(input.packaging.map(({ material }) => material)).toEqual(['Дерево']);
+  if (tareManual) setPackagingMass(input, 300);
+  setStackKind(input, 'shelves');
+  expect(input.packaging.map(({ material }) => material)).toEqual(left);
 });
 
 it('counts hanging goods by metres of track, however long a place is', () => {

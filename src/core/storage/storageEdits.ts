@@ -1,11 +1,18 @@
 // What the engineer chooses of how goods stand. Every function changes the input it is given: hand it a copy.
 import type { ChamberInput, StackKindId, StorageSettings, UnitPresetId } from '../records.ts';
+import { isPackedByLayout } from './packaging.ts';
 
 /** Sets another way to store, which keeps only how full the room is; without a kind the room has no layout. */
 export function setStackKind(input: ChamberInput, kind: StackKindId | undefined): void {
   const fillPct = input.storage?.fillPct;
+  dropLayout(input);
   if (kind) input.storage = { kind, ...(fillPct !== undefined && { fillPct }) };
-  else delete input.storage;
+}
+
+/** Takes the layout away, and the packaging that it has worked out. */
+export function dropLayout(input: ChamberInput): void {
+  if (isPackedByLayout(input)) input.packaging = [];
+  delete input.storage;
 }
 
 /** Sets another load unit, which has sizes of its own; gaps, aisles, depths and rows stay. */

@@ -14,6 +14,7 @@ import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
+import { dropLayout } from '../../storage/storageEdits.ts';
 import { clamp } from '../../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
 import { FROZEN_THROUGH_T, fitArrival, followWork, keepAsTyped, usualArrival } from './roomWork.ts';
@@ -105,7 +106,7 @@ function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
   const passes = PASSING.includes(purpose);
   if (passes && input.storage) {
     input.waitingStorage = input.storage;
-    delete input.storage;
+    dropLayout(input);
   } else if (!passes && input.waitingStorage) {
     input.storage ??= input.waitingStorage;
     delete input.waitingStorage;

@@ -7,6 +7,7 @@ import type { Chamber, ChamberInput, ProductLoad, ProductMode, RoomWork } from '
 import { defaultInput, USUAL_ARRIVAL_T } from '../../room/defaultInput.ts';
 import { alwaysOpen } from '../../room/doorTypes.ts';
 import { purposeIn, storesGoods } from '../../room/purpose.ts';
+import { isPackedByLayout } from '../../storage/packaging.ts';
 import { roundTo } from '../../text/numbers.ts';
 
 type WorkName = keyof RoomWork;
@@ -125,6 +126,7 @@ function workIn(input: ChamberInput): RoomWork {
   for (const name of HELD_NAMES) Object.assign(work, { [name]: partWith(name, input)[name] });
   // Doors belong to the building, an opening without one to the work.
   if (!alwaysOpen(input.door)) delete work.kind;
+  if (isPackedByLayout(input)) delete work.packaging;
   if (product && product.tIn !== ownArrival(input, product)) work.tIn = product.tIn;
   return work;
 }
