@@ -1,3 +1,4 @@
+import { autoAirChanges } from '../../../core/loads/airExchange.ts';
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import type { ChamberInput, InternalLoads, OperationsInput } from '../../../core/records.ts';
 import { DEFAULT_OPERATIONS } from '../../../core/room/defaults.ts';
@@ -91,7 +92,7 @@ function PeopleAndLight({ input, update }: RoomInputProps) {
 }
 
 function AirExchange({ input, update }: RoomInputProps) {
-  const byVolume = 70 / Math.sqrt(Math.max(roomVolume(input), 1));
+  const byVolume = autoAirChanges(roomVolume(input));
   return (
     <FieldSection title="Воздухообмен">
       <NumberField
