@@ -11,27 +11,31 @@ export function unitClashes(
   { taken, warehouse }: Pick<RoomToPlan, 'taken' | 'warehouse'>,
 ): Remark[] {
   const { places, doorways, building, besideSteel } = warehouse;
+  const isInRoom = !isClear(spot, places);
+  const isInBuilding = building !== undefined && !isClear(spot, [building.hall]);
+  const isAtUnit = !isFree(spot, taken);
   const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';
-  const clashes: [RemarkCode, isThere: boolean, text: string][] = [
-    ['unitInRoom', !isClear(spot, places), 'внутри камеры на плане — перетащите его наружу'],
+  const ofUnit: Clash[] = [
+    ['unitInRoom', isInRoom, 'внутри камеры на плане — перетащите его наружу'],
+    ['unitInOldBuilding', isInBuilding, 'внутри здания — перетащите его за стену здания или выберите «авто»'],
+    ['unitAtUnit', isAtUnit, `на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}`],
+  ];
+  const ofCondenser: Clash[] = [
+    ['unitInRoom', isInRoom || isInBuilding, 'внутри здания или помещения — перетащите его наружу'],
+    ['unitAtUnit', isAtUnit, 'на месте другого агрегата или конденсатора — перетащите его'],
+  ];
+  const clashes: Clash[] = [
+    ...(name === 'Агрегат' ? ofUnit : ofCondenser),
     ['unitBeforeDoor', !isClear(spot, doorways), 'перед дверью — перетащите его в сторону'],
-    [
-      'unitInOldBuilding',
-      building !== undefined && !isClear(spot, [building.hall]),
-      'внутри здания — перетащите его за стену здания или выберите «авто»',
-    ],
     [
       'unitAtSteel',
       !isClear(spot, besideSteel),
       'на месте колонны или связи навеса — перетащите его вдоль стены',
-    ],
-    [
-      'unitAtUnit',
-      !isFree(spot, taken),
-      `на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}`,
     ],
   ];
   return clashes.flatMap(([code, isThere, where]) =>
     isThere ? [remark(code, `${name} стоит ${where}.`)] : [],
   );
 }
+
+type Clash = [code: RemarkCode, isThere: boolean, where: string];
