@@ -107,6 +107,13 @@ describe('a new room, 20 px per metre', () => {
     expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallB']);
   });
 
+  it('opens into the room around it, also when the next one stands before its door', () => {
+    const first = addRoomAt(workshop, 'chamber', { x: 0, y: 0, length: 6, width: 5 }, 'Цех');
+    expect(added(first).input.door.wall).toBe('wallC');
+    const { project } = addRoomAt(first.project, 'chamber', { x: 6, y: 0, length: 6, width: 5 }, 'Цех');
+    expect(project.chambers.slice(1).map(({ input }) => input.door.wall)).toEqual(['wallD', 'wallC']);
+  });
+
   it.each([
     ['in a hall', HALL, 'wallC'],
     ['in the open', undefined, 'wallB'],

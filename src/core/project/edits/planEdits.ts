@@ -164,7 +164,6 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  if (around) return { project: next };
   return withDoorsFreed(kind === 'chamber' ? withWayIn(next, id) : next, project);
 }
 

@@ -2,6 +2,7 @@
 // but not into the next store, unless somebody has put them there.
 import { onBuildingWall, withinBuilding } from '../../plan/buildingSides.ts';
 import { neighboursOf } from '../../plan/contacts.ts';
+import { boundaryWalls } from '../../plan/innerRooms.ts';
 import { doorForChamber } from '../../plan/newRoomDoor.ts';
 import type { ProjectState, WallId } from '../../records.ts';
 import { joinAnd } from '../../text/words.ts';
@@ -10,8 +11,8 @@ import { planOf } from '../planSpace.ts';
 type Plan = Pick<ProjectState, 'chambers' | 'site'>;
 
 /**
- * A new chamber has its door where the one has it that it was made like, unless another wall has a better way. While no
- * other chamber opens out of the old building, it opens into the hall.
+ * A new chamber has its door where the one has it that it was made like, unless another wall has a better way. In the old
+ * building, or inside a room, it opens into what is around it while no other chamber opens out of there.
  */
 export function withWayIn<Project extends Plan>(project: Project, id: string): Project {
   const leadsOut = doorsOutOf(project);
@@ -62,17 +63,15 @@ function withDoorUnless<Project extends Plan>(
   return { ...project, chambers: doorForChamber(project.chambers, id, isShut) };
 }
 
-/** Whether a door in that wall of a room leads out of the old building. */
+/** Whether a door in that wall of a room leads out of the room around it, or of the old building. */
 function doorsOutOf(project: Plan): (id: string, wall?: WallId) => boolean {
   const { rooms, building } = planOf(project);
   const byId = new Map(rooms.map((room) => [room.id, room]));
   return (id, wall = 'wallA') => {
     const room = byId.get(id);
-    return (
-      building !== undefined &&
-      room !== undefined &&
-      withinBuilding(room, building) &&
-      onBuildingWall(room, wall, building)
-    );
+    if (!room) return false;
+    const around = byId.get(room.host ?? '');
+    if (around) return boundaryWalls(room, around).includes(wall);
+    return building !== undefined && withinBuilding(room, building) && onBuildingWall(room, wall, building);
   };
 }
