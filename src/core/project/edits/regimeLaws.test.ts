@@ -34,6 +34,10 @@ function lookAround(room: ChamberInput, random: Random): void {
   const oneOf = choiceBy(random);
   const looks = [
     () => setPurpose(room, oneOf([...PURPOSES, 'dispatch'])),
+    () => {
+      setPurpose(room, 'none');
+      setPurpose(room, oneOf(PURPOSES.filter((purpose) => purpose !== 'auto'))); // that one is as cold as its goods were
+    },
     () => setMode(room, oneOf(['storage', 'cooling', 'freezing'])),
     () => chooseProduct(room, oneOf(catalogProducts.filter((one) => one.key !== room.products[0]!.key)).key),
   ];

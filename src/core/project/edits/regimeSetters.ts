@@ -268,12 +268,12 @@ function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Pa
  */
 function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): void {
   const { mode } = input;
-  if (purposeIn(input) === 'none') return;
+  const [wasCold, isCold] = [old, input].map((one) => purposeIn(one) !== 'none');
   for (const [i, product] of input.products.entries()) {
     const was = old.products[i] ?? product;
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
-    const keepsEnd = was.tOut !== usualEnd(old, was) && (isTreated || !isChoice);
-    product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
+    const keepsEnd = wasCold && was.tOut !== usualEnd(old, was) && (isTreated || !isChoice);
+    if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
     const isWarmed = isChoice && mode === 'storage' && typed !== undefined && typed < product.tOut;
     delete product.waitingTIn;
