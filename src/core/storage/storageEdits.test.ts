@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { ChamberInput, StorageSettings } from '../records.ts';
+import type { ChamberInput, StackKindId, StorageSettings } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
 import { setPackagingMass, setPackagingMaterial } from './packaging.ts';
 import { applyStorage, countedPlaces, storageLayout } from './storage.ts';
@@ -48,15 +48,15 @@ it('keeps what still holds of a layout', () => {
   });
 });
 
-it.each([
-  { tareManual: false, left: [] },
-  { tareManual: true, left: ['Дерево'] },
-])('takes the boxes away with their layout, unless they were typed: $tareManual', ({ tareManual, left }) => {
+it.each<[kind: StackKindId | undefined, tareManual: boolean, left: string[]]>([
+  ['shelves', false, []],
+  ['shelves', true, ['Дерево']],
+  [undefined, false, ['Дерево']],
+])('after boxes, goods on "%s" come in them if that was typed (%s): %j', (kind, tareManual, left) => {
   const input: ChamberInput = { ...defaultInput(), storage: { kind: 'bins' } };
   applyStorage(input);
-  expect(input.packaging.map(({ material }) => material)).toEqual(['Дерево']);
   if (tareManual) setPackagingMass(input, 300);
-  setStackKind(input, 'shelves');
+  setStackKind(input, kind);
   expect(input.packaging.map(({ material }) => material)).toEqual(left);
 });
 

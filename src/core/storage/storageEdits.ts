@@ -4,9 +4,13 @@ import { isPackedByLayout } from './packaging.ts';
 
 /** Sets another way to store, which keeps only how full the room is; without a kind the room has no layout. */
 export function setStackKind(input: ChamberInput, kind: StackKindId | undefined): void {
+  if (!kind) {
+    delete input.storage;
+    return;
+  }
   const fillPct = input.storage?.fillPct;
   dropLayout(input);
-  if (kind) input.storage = { kind, ...(fillPct !== undefined && { fillPct }) };
+  input.storage = { kind, ...(fillPct !== undefined && { fillPct }) };
 }
 
 /** Takes the layout away, and the packaging that it has worked out. */

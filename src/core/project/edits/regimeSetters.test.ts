@@ -101,6 +101,8 @@ it('stores nothing beside the batch in a room that cools it, unless somebody say
   room.products[0]!.storedMass = 20_000;
   chooseProduct(room, 'usda:strawberry');
   expect(stored()).toBe(20_000);
+  setPurpose(room, 'workshop');
+  expect(stored()).toBe(0);
 });
 
 it.each([

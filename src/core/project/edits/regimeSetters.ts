@@ -208,13 +208,14 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
 
 /** Tonnes on store wait while goods only pass through the room, or are only cooled in it. */
 function letTonnesWait(input: ChamberInput, old: ChamberInput): void {
-  const holds = holdsStock(input);
-  if (holds === holdsStock(old)) return;
+  const [held, holds] = [old, input].map(holdsStock);
+  const [passed, passes] = [old, input].map((one) => PASSING.includes(purposeIn(one)));
+  if (holds === held && (passed || !passes)) return;
   for (const product of input.products) {
     if (holds) {
       product.storedMass ||= product.waitingMass ?? USUAL_KG;
       delete product.waitingMass;
-    } else {
+    } else if (held || product.storedMass > 0) {
       product.waitingMass = product.storedMass;
       product.storedMass = 0;
     }
