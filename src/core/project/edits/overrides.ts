@@ -4,8 +4,6 @@ import type {
   BuildSettings,
   Chamber,
   ChamberInput,
-  EquipmentInput,
-  LoadId,
   PriceChoice,
   ProjectCost,
   ProjectState,
@@ -46,162 +44,105 @@ export function manualOverrides(
   ];
 }
 
-type Found = Omit<ManualOverride, 'where' | 'chamberId' | 'reset'> & {
-  /** Puts the automatic value back, on a copy of the room's input. */
-  reset: (input: ChamberInput) => void;
-};
+/** Notes a thing that was set by hand; `reset` gives it back to the program, on a copy of the room's input. */
+type Note = (key: string, screen: ScreenId, text: string, reset: (input: ChamberInput) => void) => void;
 
 function ofChamber({ id, name, input }: Chamber, project: ProjectState): ManualOverride[] {
-  const found = [
-    ...beyondWalls(input),
-    ...(isCooled(input)
-      ? [...ofBalance(input, id, project), ...ofCooling(input), ...ofUnit(input, id, project)]
-      : []),
-    ...ofGoods(input),
-  ];
-  return found.map(({ key, screen, text, reset }) => ({
-    key: `${id}|${key}`,
-    where: name,
-    chamberId: id,
-    screen,
-    text,
-    reset: (project) => editChamberInput(project, id, reset),
-  }));
-}
-
-function beyondWalls({ surfaces }: ChamberInput): Found[] {
-  return surfaces
-    .filter(({ manual }) => manual)
-    .map(({ id }) => ({
-      key: `beyond|${id}`,
-      screen: 'walls',
-      text: `${SURFACE_LABELS[id]}: что за ней и t заданы вручную, не по плану`,
-      reset: (input) => delete surfaceOf(input, id)?.manual,
-    }));
+  const found: ManualOverride[] = [];
+  const note: Note = (key, screen, text, reset) =>
+    found.push({
+      key: `${id}|${key}`,
+      where: name,
+      chamberId: id,
+      screen,
+      text,
+      reset: (project) => editChamberInput(project, id, reset),
+    });
+  for (const { id: wall, manual } of input.surfaces) {
+    if (!manual) continue;
+    const text = `${SURFACE_LABELS[wall]}: что за ней и t заданы вручную, не по плану`;
+    note(`beyond|${wall}`, 'walls', text, (room) => delete surfaceOf(room, wall)?.manual);
+  }
+  if (isCooled(input)) {
+    noteLoads(input, id, project, note);
+    noteCooling(input, note);
+    noteUnit(input, id, project, note);
+  }
+  noteGoods(input, note);
+  return found;
 }
 
 /** Loads that were switched off, or set to a number. */
-function ofBalance({ disabled, overrides = {} }: ChamberInput, id: string, project: ProjectState): Found[] {
-  if (disabled.length + Object.keys(overrides).length === 0) return [];
+function noteLoads(
+  { disabled, overrides = {} }: ChamberInput,
+  id: string,
+  project: ProjectState,
+  note: Note,
+) {
+  const typedLoads = Object.keys(overrides);
+  if (disabled.length + typedLoads.length === 0) return;
   const { loads } = balanceOf(project, id);
-  const found = (
-    key: string,
-    done: string,
-    isMeant: (load: LoadId) => boolean,
-    reset: Found['reset'],
-  ): Found[] => {
-    const titles = loads.filter((load) => isMeant(load.id)).map(({ title }) => `«${title}»`);
-    const text = `${done} в тепловом балансе: ${titles.join(', ')}`;
-    return titles.length > 0 ? [{ key, screen: 'product', text, reset }] : [];
-  };
-  return [
-    ...found(
-      'loads',
-      'Выключено',
-      (load) => disabled.includes(load),
-      (input) => {
-        input.disabled = [];
-      },
-    ),
-    ...found(
-      'loadsKw',
-      'Задано вручную',
-      (load) => typeof overrides[load] === 'number',
-      (input) => delete input.overrides,
-    ),
-  ];
+  const [off, typed] = [disabled, typedLoads].map((ids: readonly string[]) =>
+    loads
+      .filter((load) => ids.includes(load.id))
+      .map(({ title }) => `«${title}»`)
+      .join(', '),
+  );
+  if (off) {
+    note('loads', 'product', `Выключено в тепловом балансе: ${off}`, (input) => {
+      input.disabled = [];
+    });
+  }
+  if (typed) {
+    const text = `Задано вручную в тепловом балансе: ${typed}`;
+    note('loadsKw', 'product', text, (input) => delete input.overrides);
+  }
 }
 
-function ofCooling({ fans, defrost, equipment = {} }: ChamberInput): Found[] {
-  const found: Found[] = [];
+function noteCooling({ fans, defrost, equipment = {} }: ChamberInput, note: Note): void {
   if (!fansFollowCooler(fans)) {
-    found.push({
-      key: 'fans',
-      screen: 'coolers',
-      text: 'Вентиляторы в балансе заданы вручную, не по подобранным ВО',
-      reset: (input) => {
-        input.fans.manual = false;
-      },
-    });
+    const text = 'Вентиляторы в балансе заданы вручную, не по подобранным ВО';
+    note('fans', 'coolers', text, (input) => Object.assign(input.fans, { manual: false }));
   }
   if (!defrostFollowsCooler(defrost)) {
-    found.push({
-      key: 'defrost',
-      screen: 'coolers',
-      text: 'Оттайка в балансе задана вручную, не по подобранным ВО',
-      reset: (input) => {
-        input.defrost.manual = false;
-      },
-    });
+    const text = 'Оттайка в балансе задана вручную, не по подобранным ВО';
+    note('defrost', 'coolers', text, (input) => Object.assign(input.defrost, { manual: false }));
   }
-  const placed = (key: string, field: keyof EquipmentInput, text: string): Found => ({
-    key,
-    screen: 'plan',
-    text,
-    reset: (input) => delete input.equipment?.[field],
-  });
-  if (equipment.coolers?.length) {
-    found.push(placed('coolersAt', 'coolers', 'Воздухоохладители расставлены вручную'));
-  }
-  if (equipment.outdoorUnit) {
-    found.push(placed('unitAt', 'outdoorUnit', 'Место агрегата задано вручную'));
-  }
-  if (equipment.condenserSpot) {
-    found.push(placed('condAt', 'condenserSpot', 'Место выносного конденсатора задано вручную'));
-  }
-  return found;
+  const placed = { ...equipment, coolers: equipment.coolers?.length };
+  const notePlace = (key: string, field: 'coolers' | 'outdoorUnit' | 'condenserSpot', text: string) => {
+    if (placed[field]) note(key, 'plan', text, (input) => delete input.equipment?.[field]);
+  };
+  notePlace('coolersAt', 'coolers', 'Воздухоохладители расставлены вручную');
+  notePlace('unitAt', 'outdoorUnit', 'Место агрегата задано вручную');
+  notePlace('condAt', 'condenserSpot', 'Место выносного конденсатора задано вручную');
 }
 
 /** What was typed for pipes and refrigerant stays when the room grows: beside it stands what the program would take. */
-function ofUnit({ equipment }: ChamberInput, id: string, project: ProjectState): Found[] {
+function noteUnit({ equipment }: ChamberInput, id: string, project: ProjectState, note: Note): void {
   const { pipeAuto, pipeLength, chargeKg = 0 } = equipmentOf(equipment);
-  const found: Found[] = [];
   if (pipeAuto === false) {
-    found.push({
-      key: 'pipe',
-      screen: 'equipment',
-      text: `Длина трассы задана вручную: ${decimalText(pipeLength)} м, по плану ${num(planOfRoom(project, id).routeM, 1)} м`,
-      reset: (input) => delete input.equipment?.pipeAuto,
-    });
+    const text = `Длина трассы задана вручную: ${decimalText(pipeLength)} м, по плану ${num(planOfRoom(project, id).routeM, 1)} м`;
+    note('pipe', 'equipment', text, (input) => delete input.equipment?.pipeAuto);
   }
   if (chargeKg > 0) {
-    found.push({
-      key: 'charge',
-      screen: 'equipment',
-      text: `Заправка задана вручную: ${decimalText(chargeKg)} кг, по оценке ${num(systemOf(project, id).design.charge.kg, 1)} кг`,
-      reset: (input) => delete input.equipment?.chargeKg,
-    });
+    const text = `Заправка задана вручную: ${decimalText(chargeKg)} кг, по оценке ${num(systemOf(project, id).design.charge.kg, 1)} кг`;
+    note('charge', 'equipment', text, (input) => delete input.equipment?.chargeKg);
   }
-  return found;
 }
 
-function ofGoods({ storage, panelsOff = [] }: ChamberInput): Found[] {
-  const found: Found[] = [];
+function noteGoods({ storage, panelsOff = [] }: ChamberInput, note: Note): void {
   if (storage?.massManual) {
-    found.push({
-      key: 'storageMass',
-      screen: 'storage',
-      text: 'Масса на хранении задана вручную, не по расстановке',
-      reset: (input) => delete input.storage?.massManual,
-    });
+    const text = 'Масса на хранении задана вручную, не по расстановке';
+    note('storageMass', 'storage', text, (input) => delete input.storage?.massManual);
   }
   if (storage?.tareManual) {
-    found.push({
-      key: 'storageTare',
-      screen: 'storage',
-      text: 'Тара в балансе задана вручную, не по местам хранения',
-      reset: (input) => delete input.storage?.tareManual,
-    });
+    const text = 'Тара в балансе задана вручную, не по местам хранения';
+    note('storageTare', 'storage', text, (input) => delete input.storage?.tareManual);
   }
   if (panelsOff.length > 0) {
-    found.push({
-      key: 'panelsOff',
-      screen: 'panels',
-      text: `Убраны из раскроя и сметы: ${panelsOff.map((id) => SURFACE_LABELS[id]).join(', ')}`,
-      reset: (input) => delete input.panelsOff,
-    });
+    const text = `Убраны из раскроя и сметы: ${panelsOff.map((id) => SURFACE_LABELS[id]).join(', ')}`;
+    note('panelsOff', 'panels', text, (input) => delete input.panelsOff);
   }
-  return found;
 }
 
 function ofBuild(build: BuildSettings): ManualOverride[] {
