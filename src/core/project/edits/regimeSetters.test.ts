@@ -125,7 +125,7 @@ it('keeps what was typed while it makes sense', () => {
   setPurpose(room, 'produce');
   expect(values()).toEqual([3, 93, 8, 7]);
   chooseProduct(room, 'usda:banana-and-plantain');
-  expect(values()).toEqual([13.5, 93, 16.5, 7]);
+  expect(values()).toEqual([13, 93, 16.5, 7]); // they bear it, and the coolers reach it
   setPurpose(room, 'auto');
   room.products[0]!.tIn = 20;
   setRoomT(room, -22);

@@ -56,18 +56,13 @@ export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void 
   });
 }
 
-/**
- * Moves the air of the room into the range of its purpose: to the product's regime where the coolers reach it, or to the
- * usual air.
- */
-export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
+/** Moves the air of the room into the range of its purpose: to the usual one of its product where that lies there. */
+export function fitToPurpose(input: ChamberInput): void {
+  const purpose = purposeIn(input);
   const row = purposeOf(purpose);
   if (inPurposeRange(row, input.room.tRoom)) return;
-  const product = productOf(input);
-  const regime = productRegime(product, input);
-  const tRoom = clamp(regime ? regimeT(regime) : 0, ...row.t!);
-  const fits = regime && regimeMatches(regime, tRoom, regime.rh ?? 0);
-  setAir(input, fits ? { ...regimeAir(regime), tRoom } : purposeAir(purpose, product));
+  const air = usualAir(input);
+  setAir(input, inPurposeRange(row, air.tRoom) ? air : purposeAir(purpose, productOf(input)));
 }
 
 /**
@@ -93,25 +88,12 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
   const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto' && purpose !== 'none');
   choose(input, () => {
     applyMode(input, PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode));
-    applyPurpose(input, purpose);
+    setCoolerPurpose(input, purpose);
   });
   // The goods of a room without cold still say how cold it was.
   if (before === 'none' && purpose === 'auto' && storedT !== undefined) {
     setAir(input, { ...usualAir(input, storedT), tRoom: storedT });
   }
-}
-
-/** Sets another purpose, while air and treatment stay. The layout waits while goods pass through. */
-function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
-  const passes = PASSING.includes(purpose);
-  if (passes && input.storage) {
-    input.waitingStorage = input.storage;
-    dropLayout(input);
-  } else if (!passes && input.waitingStorage) {
-    input.storage ??= input.waitingStorage;
-    delete input.waitingStorage;
-  }
-  setCoolerPurpose(input, purpose);
 }
 
 export function toggleCooled(input: ChamberInput, on: boolean): void {
@@ -134,18 +116,19 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
 /** Gives the room the air in which the product is stored, when there is one for this room. */
 export function applyRegime(input: ChamberInput, product: CatalogProduct | undefined): void {
   const regime = productRegime(product, input);
-  if (regime) setAir(input, regimeAir(regime));
+  if (regime) setAir(input, regimeAir(regime, input));
 }
 
 /** Puts another product in the place of the first one: as much of it, stored as it needs. */
 export function chooseProduct(input: ChamberInput, key: string): void {
   const item = catalogByKey.get(key);
   const replace = () => {
-    const [old, ...others] = input.products;
-    const product = productLoad(key, old && handlingOf(old));
+    const [old = productLoad(key), ...others] = input.products;
+    const { respiration: _, respirationCurve: _curve, ...handling } = old;
+    const { storedMass, mass, tIn } = handling;
     // Where the room keeps its air, only the goods say whether they are frozen.
-    product.tOut = item?.regime?.t ?? item?.frozenT ?? COOLED_T;
-    input.products = [product, ...others];
+    const tOut = item?.regime?.t ?? item?.frozenT ?? COOLED_T;
+    input.products = [{ ...handling, ...productLoad(key, { storedMass, mass, tIn, tOut }) }, ...others];
   };
   choose(input, replace, !productRegime(item, input));
 }
@@ -162,7 +145,7 @@ export function setMode(input: ChamberInput, mode: ProductMode): void {
   const purpose = purposeForMode(input, mode);
   choose(input, () => {
     applyMode(input, mode);
-    if (purpose !== purposeIn(input)) applyPurpose(input, purpose);
+    if (purpose !== purposeIn(input)) setCoolerPurpose(input, purpose);
   });
 }
 
@@ -190,8 +173,8 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
 function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const old = copyRecord(input);
   choice();
+  letStockWait(input, old);
   followWork(input, old);
-  letTonnesWait(input, old);
   const { room } = input;
   const { tRoom, rhRoom } = room;
   const purpose = purposeIn(input);
@@ -206,10 +189,18 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   followRoom(input, old);
 }
 
-/** Tonnes on store wait while goods only pass through the room, or are only cooled in it. */
-function letTonnesWait(input: ChamberInput, old: ChamberInput): void {
-  const [held, holds] = [old, input].map(holdsStock);
+/** Layout and tonnes wait while goods only pass through the room, tonnes also while they are only cooled in it. */
+function letStockWait(input: ChamberInput, old: ChamberInput): void {
   const [passed, passes] = [old, input].map((one) => PASSING.includes(purposeIn(one)));
+  const [held, holds] = [old, input].map(holdsStock);
+  const { storage, waitingStorage } = input;
+  if (passes && storage && purposeIn(old) !== purposeIn(input)) {
+    dropLayout(input);
+    input.waitingStorage = storage;
+  } else if (!passes && waitingStorage) {
+    input.storage ??= waitingStorage;
+    delete input.waitingStorage;
+  }
   if (holds === held && (passed || !passes)) return;
   for (const product of input.products) {
     if (holds) {
@@ -242,13 +233,18 @@ function usualAir(input: ChamberInput, t = USUAL_T): RoomAir {
   const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
   const purpose = purposeIn(input);
   const air = regime
-    ? regimeAir(regime)
+    ? regimeAir(regime, input)
     : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose, product);
   return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
 }
 
-function regimeAir(regime: StorageRegime): Partial<RoomAir> {
-  return { tRoom: regimeT(regime), ...(!regime.max && regime.rh && { rhRoom: regime.rh }) };
+/** The set point of a regime; or what its product bears as well, where the room is made for less. */
+export function regimeAir(regime: StorageRegime, input: ChamberInput): { tRoom: number; rhRoom?: number } {
+  const { rh, max } = regime;
+  const t = regimeT(regime);
+  const nearest = clamp(t, ...(purposeOf(purposeIn(input)).t ?? [t, t]));
+  const tRoom = regimeMatches(regime, nearest, rh ?? 0) ? nearest : t;
+  return { tRoom, ...(!max && rh && { rhRoom: rh }) };
 }
 
 function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Partial<RoomAir> {
@@ -288,9 +284,9 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
   }
   const [first, firstWas] = [input.products[0], old.products[0]];
   for (const [i, packaging] of input.packaging.entries()) {
-    const was = old.packaging[i];
-    if (first && was?.tIn === firstWas?.tIn) packaging.tIn = first.tIn;
-    if (first && was?.tOut === firstWas?.tOut) packaging.tOut = first.tOut;
+    for (const t of ['tIn', 'tOut'] as const) {
+      if (first && old.packaging[i]?.[t] === firstWas?.[t]) packaging[t] = first[t];
+    }
   }
 }
 
@@ -299,20 +295,4 @@ function usualEnd(input: ChamberInput, { key, tOut, tFreeze }: ProductLoad): num
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, catalogByKey.get(key)?.regime?.t ?? COOLED_T);
   return purposeIn(input) === 'dispatch' && tOut < tFreeze ? FROZEN_THROUGH_T : input.room.tRoom;
-}
-
-/** The part of a load that does not depend on its product. */
-function handlingOf(load: ProductLoad): Partial<ProductLoad> {
-  const {
-    key: _key,
-    name: _name,
-    tFreeze: _tFreeze,
-    cpAbove: _cpAbove,
-    cpBelow: _cpBelow,
-    latent: _latent,
-    respiration: _respiration,
-    respirationCurve: _respirationCurve,
-    ...handling
-  } = load;
-  return handling;
 }

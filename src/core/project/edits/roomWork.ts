@@ -27,7 +27,8 @@ const PART_OF = {
   processHours: 'product',
   batchesPerDay: 'product',
   packaging: 'room',
-} as const satisfies Record<Exclude<WorkName, 'tIn' | 'furtherProducts'>, string>;
+  furtherProducts: 'goods',
+} as const satisfies Record<Exclude<WorkName, 'tIn'>, keyof ReturnType<typeof partsOf>>;
 type HeldName = keyof typeof PART_OF;
 const HELD_NAMES = Object.keys(PART_OF) as HeldName[];
 
@@ -73,15 +74,15 @@ export function usualWork(input: ChamberInput): RoomWork {
 /** Changes a room that was `old`: where it had the work that was usual then, it gets the one that is usual now. */
 export function followWork(input: ChamberInput, old: ChamberInput): void {
   const [was, now] = [usualWork(old), usualWork(input)];
-  const further: RoomWork = { furtherProducts: input.products.slice(1) };
-  for (const name of [...HELD_NAMES, 'furtherProducts'] as const) {
+  const parts = partsOf(input);
+  for (const name of HELD_NAMES) {
     if (isSameWork(was[name], now[name])) continue;
-    const part = name === 'furtherProducts' ? further : partWith(name, input);
+    const part: RoomWork = parts[PART_OF[name]];
     if (!isSameWork(part[name], was[name])) keepAsTyped(input, name);
     else if (now[name] === undefined) delete part[name];
     else Object.assign(part, { [name]: copyRecord(now[name]) });
   }
-  input.products = [...input.products.slice(0, 1), ...further.furtherProducts!];
+  input.products = [...input.products.slice(0, 1), ...parts.goods.furtherProducts];
 }
 
 /** What was once typed stays so, also where it is usual for what the room is next. */
@@ -121,19 +122,21 @@ function arrivalAt(tRoom: number): number {
 }
 
 function workIn(input: ChamberInput): RoomWork {
-  const [product, ...furtherProducts] = input.products;
-  const work: RoomWork = { furtherProducts };
-  for (const name of HELD_NAMES) Object.assign(work, { [name]: partWith(name, input)[name] });
+  const parts = partsOf(input);
+  const work: RoomWork = {};
+  for (const name of HELD_NAMES) Object.assign(work, { [name]: (parts[PART_OF[name]] as RoomWork)[name] });
   // Doors belong to the building, an opening without one to the work.
   if (!alwaysOpen(input.door)) delete work.kind;
   if (isPackedByLayout(input)) delete work.packaging;
+  const [product] = input.products;
   if (product && product.tIn !== ownArrival(input, product)) work.tIn = product.tIn;
   return work;
 }
 
-function partWith(name: HeldName, input: ChamberInput): RoomWork {
-  const { ventilation, internal, door, products } = input;
-  return { ventilation, internal, door, product: products[0] ?? {}, room: input }[PART_OF[name]];
+function partsOf(room: ChamberInput) {
+  const { ventilation, internal, door, products } = room;
+  const [product = {}, ...furtherProducts] = products;
+  return { room, ventilation, internal, door, product, goods: { furtherProducts } };
 }
 
 /** Lists of goods are the same by name and mass: their temperatures follow the room. */

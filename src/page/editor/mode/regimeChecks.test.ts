@@ -37,11 +37,13 @@ it.each([
   expect(said(input)).toEqual([`✓ Режим для ${regime}`]);
 });
 
-it('offers tomatoes a temperature that suits them and their room', () => {
+it('gives and offers tomatoes a temperature that suits them and their room', () => {
   const input = apples(1.5, 93);
   setPurpose(input, 'produce');
   chooseProduct(input, 'usda:tomato');
-  expect(said(input)[0]).toMatch(/^13,8 °C вне диапазона .*\[поставить 13 °C\]/);
+  expect([input.room.tRoom, said(input)[0]?.[0]]).toEqual([13, '✓']);
+  input.room.tRoom = 5;
+  expect(said(input)[0]).toContain('[поставить 13 °C, 93 %]');
 });
 
 it('offers a fitting temperature or a fitting purpose, and nothing else', () => {
@@ -66,6 +68,7 @@ it('keeps the temperature for which it offers a purpose', () => {
   const input = apples(1.5, 93);
   setPurpose(input, 'produce');
   chooseProduct(input, 'usda:banana-and-plantain');
+  input.room.tRoom = 13.5;
   const [, purpose] = regimeChecks(input)[0]!.says.filter((part) => typeof part !== 'string');
   expect(purpose!.text).toBe('сменить назначение на «Цех фасовки или разделки»');
   purpose!.apply(input);

@@ -6,6 +6,7 @@ import {
   applyRegime,
   fitToPurpose,
   productOf,
+  regimeAir,
   setPurpose,
   setRoomT,
 } from '../../../core/project/edits/regimeSetters.ts';
@@ -82,11 +83,12 @@ function productCheck(input: ChamberInput): RegimeCheck | undefined {
       : `В пределах рекомендованного для ${name}: ${full}${from}.`;
     return { ok: true, says: [says] };
   }
+  const fitted = shortText({ ...regime, t: regimeAir(regime, input).tRoom });
   return {
     ok: false,
     says: [
       `Для ${name} рекомендовано ${full}${from}. `,
-      { text: `поставить ${short}`, apply: (room) => applyRegime(room, product) },
+      { text: `поставить ${fitted}`, apply: (room) => applyRegime(room, product) },
     ],
   };
 }
