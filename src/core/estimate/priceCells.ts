@@ -9,13 +9,13 @@ import { isUnit } from './units.ts';
 
 /**
  * The last ones are told to the user: no rate is known for them. The "€" of a Western Windows is a "Ђ" in the letters
- * of a Russian one.
+ * of a Russian one, which itself writes "?" for "₽".
  */
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
   ['EUR', 'eur|euro|€|ђ|евро'],
   ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
-  ['RUB', 'rub|rur|₽|руб[а-я]*(?:\\.?\\s*рф)?|р'],
+  ['RUB', '(?:(?<!\\p{L}.*\\d\\s?)тыс\\S*\\s*)?(?:rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р)'],
   [undefined, 'у\\.?\\s?е|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
 ];
 const CURRENCY = new RegExp(
@@ -28,6 +28,11 @@ export interface WrittenCurrency {
   currency?: PriceCurrency;
   /** The currency as it is written. */
   text: string;
+}
+
+/** "тыс. руб.", unlike the "от 100 тыс. руб." of an order. */
+export function isThousands(written: WrittenCurrency | undefined): boolean {
+  return /^тыс/i.test(written?.text ?? '');
 }
 
 /** The first currency that a text names; behind "у.е." stands what is meant. */

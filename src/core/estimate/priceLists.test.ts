@@ -184,6 +184,26 @@ describe('a price list', () => {
       ['1 Винт 5 RUB'],
     ],
     [
+      'the price of one, not of all that were ordered, below one title',
+      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50',
+      ['Винт Винт 5 RUB'],
+    ],
+    [
+      'thousands of roubles by what stands above the table',
+      'Цены в тыс. руб. без НДС\nТовар;Цена\nЩит;74,5',
+      ['Щит Щит 74500 RUB'],
+    ],
+    [
+      'no thousands from the sum of an order',
+      'Товар;Цена до 100 тыс. руб.;Цена от 100 тыс. руб.\nЩит;745;700',
+      ['Щит Щит 745 RUB'],
+    ],
+    [
+      'roubles whose sign a Russian Windows does not know',
+      'Товар;Цена\nВинт; 1 005,00   ? \nГайка; -   ? ',
+      ['Винт Винт 1005 RUB'],
+    ],
+    [
       'no prices from a further table that has none',
       'Товар;Вес;Цена;Изм., %\nВинт;1;5;2\nТовар;Цена;Вес;\nШкаф;по запросу;80;',
       ['Винт Винт 5 RUB'],
@@ -297,7 +317,7 @@ describe('a price list', () => {
     expect(items).toMatchObject([{ name: `${name + 11}`, price: price + 11, sku: `${sku + 11}` }]);
   });
 
-  it.each(['a;b', 'Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены'])(
+  it.each(['a;b', 'Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены', 'Товар;Ед.;С НДС, руб.'])(
     'under %s is refused',
     (header) => {
       expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');

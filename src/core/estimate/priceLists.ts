@@ -8,6 +8,7 @@ import {
   currencyStated,
   type DecimalSign,
   decimalSignOf,
+  isThousands,
   parsePrice,
   unitIn,
   vatIn,
@@ -53,7 +54,8 @@ function readList(
 ): PriceList | undefined {
   const tables = priceTables(lines);
   const first = tables.find(({ at }) => at);
-  if (!first?.at) return undefined;
+  // Another sign that splits the titles into more cells divides the rest, too: "Товар;Ед.;С НДС, руб."
+  if (!first?.at || first.titles.join('').split(/[;\t]/).length > first.titles.length) return undefined;
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
   const below = lines.slice(end).map((row) => currencyStated(textOf(row)));
@@ -192,7 +194,7 @@ function articlesIn(
       details: textsIn(at.details),
       heading,
       unit: unitIn(written) ?? unitOf(cells[at.unit], unitIn(title)),
-      price: price * (/тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1),
+      price: price * (isThousands(money) || isThousands(stated) ? 1000 : 1),
       money: meantBy(money, stated),
     };
   });

@@ -149,8 +149,9 @@ function joined([top = [], ...below]: readonly Cells[]): string[] {
     const own = below.flatMap((row) => row[i] || []).join(' ');
     if (own === '') return title;
     const over = title || group;
-    const isSize = kindOf(own) === 'size' && /\d/.test(own); // "Полотно 80 мм", unlike "Ед."
-    const isBeside = !isSize && kindOf(own) && kindOf(own) !== kindOf(over);
+    // "Полотно 80 мм" and "за ед." belong to the price above, unlike "Ед."
+    const isOfPrice = /^за\s/i.test(own) || (kindOf(own) === 'size' && /\d/.test(own));
+    const isBeside = !isOfPrice && kindOf(own) && kindOf(own) !== kindOf(over);
     return isBeside ? own : `${over} ${own}`.trim();
   });
 }
