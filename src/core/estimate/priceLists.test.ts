@@ -185,8 +185,8 @@ describe('a price list', () => {
     ],
     [
       'the price of one, not of all that were ordered, below one title',
-      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50',
-      ['Винт Винт 5 RUB'],
+      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50\nТовар;Цена;\n;сумма;за шт.\nГайка;70;7',
+      ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
     ],
     [
       'thousands of roubles by what stands above the table',
