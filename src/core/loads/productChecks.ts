@@ -4,7 +4,7 @@ import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { ChamberInput, ProductLoad, ProductMode } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
-import { productRegime } from '../room/regime.ts';
+import { isFreshBelowFreezing } from '../room/regime.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
 import { storageLayout } from '../storage/storage.ts';
@@ -30,8 +30,6 @@ export function checkProducts(input: ChamberInput): Remark[] {
 
 /** Stored goods end no further from the temperature of the air, K. */
 const STORED_WITHIN_K = 2;
-/** Fresh goods bear air that is colder than their freezing point by no more than this, K. */
-const FRESH_BELOW_FREEZING_K = 3;
 /** Fruit comes from the field no warmer than this, °C. What is hotter comes from the slaughter or the kitchen. */
 const HOT_T = 32;
 
@@ -70,12 +68,6 @@ function checkFreezingStore(product: ProductLoad, input: ChamberInput): Remark |
     : '';
   const text = `${name} поступает при ${decimalText(tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».${fresh}`;
   return remark('freezesInStore', text);
-}
-
-function isFreshBelowFreezing({ key, tFreeze }: ProductLoad, input: ChamberInput): boolean {
-  const regime = productRegime(catalogByKey.get(key), input);
-  const below = tFreeze - input.room.tRoom;
-  return regime !== undefined && !regime.max && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }
 
 // ---------------------------------------------------------------- cooling and freezing

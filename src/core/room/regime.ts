@@ -1,9 +1,9 @@
 // The air in which a product is stored, and whether a room has it.
-import type { CatalogProduct } from '../data/catalog.ts';
+import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
 import type { StorageRegime } from '../data/storageRegime.ts';
 import { TBAL } from '../data/tbal/tables.ts';
-import type { ChamberInput } from '../records.ts';
-import { inRange } from '../text/numbers.ts';
+import type { ChamberInput, ProductLoad } from '../records.ts';
+import { inRange, TOLERANCE } from '../text/numbers.ts';
 import { purposeIn, storesGoods } from './purpose.ts';
 
 /** Frozen goods are stored at this temperature or below, °C. */
@@ -12,6 +12,8 @@ const FROZEN_T = -18;
 export const FROZEN_ROOM_T = -20;
 /** A room as cold as this stores frozen goods while nobody chose its purpose, °C. */
 const FROZEN_FROM_T = -10;
+/** Fresh goods bear air that is colder than their freezing point by no more than this, K. */
+const FRESH_BELOW_FREEZING_K = 3;
 
 function frozenStorage(input: ChamberInput): boolean {
   const purpose = purposeIn(input);
@@ -46,4 +48,14 @@ export function regimeMatches(regime: StorageRegime, t: number, rh: number): boo
   if (!inRange(t, regime.range ?? [regime.t - 1, regime.t + 1])) return false;
   if (regime.rh === undefined) return true;
   return inRange(rh, regime.rhRange ?? [regime.rh - 5, regime.rh + 5]);
+}
+
+/** Whether goods stay fresh in a store that is colder than their freezing point: onions at −2 °C. */
+export function isFreshBelowFreezing(
+  { key, tFreeze }: Pick<ProductLoad, 'key' | 'tFreeze'>,
+  input: ChamberInput,
+): boolean {
+  const regime = productRegime(catalogByKey.get(key), input);
+  const below = tFreeze - input.room.tRoom;
+  return regime !== undefined && !regime.max && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }

@@ -192,17 +192,18 @@ it.each([
 );
 
 it.each([
-  { t: -18, tIn: -18 },
-  { t: 3, tIn: 4 },
-])('takes the stored goods along to $t °C, where they arrive at $tIn °C', ({ t, tIn }) => {
+  { t: -18, tIn: -18, tOut: -18 },
+  { t: 3, tIn: 4, tOut: 3 },
+  { t: -2, tIn: 4, tOut: -1 }, // they stay fresh
+])('takes the stored goods along to $t °C, where they end at $tOut °C', ({ t, tIn, tOut }) => {
   const from = { tIn: 4, tOut: 2, tFreeze: -1 };
   const products = [from, { ...from, tOut: 5 }].map((load) => productLoad('usda:apple', load));
   const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: 4, tOut: 2 };
   const room = input({ t: 2, products, packaging: [wood] });
   const before = structuredClone(room);
   setRoomT(room, t);
-  expect(room.products).toMatchObject([{ tIn, tOut: t }, before.products[1]!]);
-  expect(room.packaging).toEqual([{ ...wood, tIn, tOut: t }]);
+  expect(room.products).toMatchObject([{ tIn, tOut }, before.products[1]!]);
+  expect(room.packaging).toEqual([{ ...wood, tIn, tOut }]);
 
   const typed = structuredClone(before);
   for (const half of [-2, 5, t]) setRoomT(typed, half, before);

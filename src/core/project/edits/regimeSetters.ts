@@ -13,7 +13,7 @@ import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAi
 import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
-import { productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
+import { isFreshBelowFreezing, productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
 import { dropLayout } from '../../storage/storageEdits.ts';
 import { clamp } from '../../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
@@ -269,7 +269,8 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
   for (const [i, product] of input.products.entries()) {
     const was = old.products[i] ?? product;
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
-    const keepsEnd = wasCold && was.tOut !== usualEnd(old, was) && (isTreated || !isChoice);
+    const mayStay = isTreated || !(isChoice || was.tOut === old.room.tRoom);
+    const keepsEnd = wasCold && mayStay && was.tOut !== usualEnd(old, was);
     if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
     const isWarmed = isChoice && mode === 'storage' && typed !== undefined && typed < product.tOut;
@@ -290,9 +291,14 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
   }
 }
 
-/** Stored goods end at the air of their room. Frozen ones pass through a dispatch room as they are. */
-function usualEnd(input: ChamberInput, { key, tOut, tFreeze }: ProductLoad): number {
+/**
+ * Stored goods end at the air of their room, but fresh ones do not freeze there. Frozen ones pass through a dispatch room
+ * as they are.
+ */
+function usualEnd(input: ChamberInput, product: ProductLoad): number {
+  const { key, tOut, tFreeze } = product;
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, catalogByKey.get(key)?.regime?.t ?? COOLED_T);
-  return purposeIn(input) === 'dispatch' && tOut < tFreeze ? FROZEN_THROUGH_T : input.room.tRoom;
+  if (purposeIn(input) === 'dispatch' && tOut < tFreeze) return FROZEN_THROUGH_T;
+  return isFreshBelowFreezing(product, input) ? tFreeze : input.room.tRoom;
 }
