@@ -214,6 +214,17 @@ it.each([
   expect(blast.products).toEqual(before.products);
 });
 
+it.each([
+  { what: 'freeze in a store', purpose: 'frozen', tIn: 4, t: -22 },
+  { what: 'thaw in a workshop', purpose: 'workshop', tIn: -18, t: 12 },
+] as const)('lets goods that are to $what do so at another temperature', ({ purpose, tIn, t }) => {
+  const room = input();
+  setPurpose(room, purpose);
+  room.products[0]!.tIn = tIn;
+  setRoomT(room, t);
+  expect(room.products[0]).toMatchObject({ tIn, tOut: t });
+});
+
 it('takes the handling of the old product over to the new one', () => {
   const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });
   chooseProduct(room, 'usda:potato');

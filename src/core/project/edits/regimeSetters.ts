@@ -269,13 +269,17 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
   for (const [i, product] of input.products.entries()) {
     const was = old.products[i] ?? product;
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
-    const mayStay = isTreated || !(isChoice || was.tOut === old.room.tRoom);
+    const followsAir = was.tOut === old.room.tRoom;
+    const mayStay = isTreated || !(isChoice || followsAir);
     const keepsEnd = wasCold && mayStay && was.tOut !== usualEnd(old, was);
     if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
     const isWarmed = isChoice && mode === 'storage' && typed !== undefined && typed < product.tOut;
+    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
+    const isMeant = !isChoice && followsAir && typed === was.tIn && fitArrival(was, mode) !== typed;
+    const fits = isMeant || (!isWarmed && fitArrival({ ...product, tIn: typed ?? 0 }, mode) === typed);
     delete product.waitingTIn;
-    if (typed !== undefined && !isWarmed && fitArrival({ ...product, tIn: typed }, mode) === typed) {
+    if (typed !== undefined && fits) {
       product.tIn = typed;
       if (typed === usualArrival(input, product)) keepAsTyped(input, 'tIn');
     } else {
