@@ -309,6 +309,7 @@ describe('a price list', () => {
     { header: 'Цена товара;Товар, артикул', name: 1, price: 0 },
     { header: 'Part number;Part name;Unit price', name: 1, price: 2, sku: 0 },
     { header: 'Товар;Цена в валюте', name: 0, price: 1 },
+    { header: 'Товар;Сумма;Итоговая цена', name: 0, price: 2 },
     { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
     { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
   ])('under $header', ({ header, name, price, sku = name }) => {
