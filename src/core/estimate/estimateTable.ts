@@ -141,10 +141,14 @@ function makeTable(
       sale: money(sales.groups[i]),
       rows: res.lines
         .filter((line) => line.group === group)
-        .map((line) => ({
-          ...lineRow(line, choices[line.key], otherSizes[line.key], vatPct),
-          chosenFor: chosenForText(line, stale.changed[line.key], factor),
-        })),
+        .map((line) => {
+          const then = stale.changed[line.key];
+          const needed = then && bom.find(({ key }) => key === line.key);
+          return {
+            ...lineRow(line, choices[line.key], otherSizes[line.key], vatPct),
+            chosenFor: needed ? chosenForText(needed, then, factor) : '',
+          };
+        }),
     })),
     works: {
       title: 'Работы и накладные расходы',
@@ -203,12 +207,7 @@ function otherSizeText({ supplier, sku, size }: RememberedPrice): string {
   return ` · ${sku} (${supplier}) не подставлен — он выбран для другого изделия: ${size}`;
 }
 
-function chosenForText(
-  { title, unit, defaultCost }: PricedLine,
-  then: ChosenFor | undefined,
-  factor: number,
-): string {
-  if (!then) return '';
+function chosenForText({ title, unit, defaultCost }: EstimateLine, then: ChosenFor, factor: number): string {
   if (then.title !== title) return `выбрана для «${then.title}»`;
   if (then.cost === undefined || defaultCost === undefined || isSameSize(defaultCost, then.cost)) {
     // What follows the size, as after "Q ≥ 6,4 кВт", would fill the line.

@@ -41,18 +41,19 @@ export function staleChoices(
   hidden: readonly string[],
   amounts: ProjectCost['amounts'] = {},
 ): StaleChoices {
-  const changed = sold.filter((line) => {
-    const reason = choices[line.key]?.chosenFor;
-    return reason && (line.source === 'manual' || line.source === 'price') && !isSamePart(line, reason);
+  const needed = new Map(lines.map((line) => [line.key, line]));
+  const changed = sold.filter(({ key, source }) => {
+    const reason = choices[key]?.chosenFor;
+    // The title of a sold line also says what was taken out beside it: that makes no other part of it.
+    return reason && (source === 'manual' || source === 'price') && !isSamePart(needed.get(key)!, reason);
   });
-  const needed = new Map(lines.map(({ key, qty }) => [key, qty]));
   // Whoever has priced the new part, or taken it out, has seen it.
   const unseen = sold.filter(({ key }) => !choices[key]);
   const byProgram = unseen.filter(({ source }) => source === 'archive' || source === 'none');
   /** What has come in place of a part since. */
   const insteadOf = (key: string, others: readonly PricedLine[]) => {
     const then = amounts[key];
-    const now = needed.get(key) ?? 0;
+    const now = needed.get(key)?.qty ?? 0;
     const beside = others.filter((other) => isBeside(key, other));
     if (!then) return now > 0 ? [] : beside;
     const { [key]: before = 0 } = then;

@@ -1,11 +1,13 @@
 // Choices stay when the object changes, since only people change them: what no longer fits has to be named.
 import { expect, it } from 'vitest';
 import { ordinaryObject } from '../../../../tools/objects/ordinaryObjects.ts';
+import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { choiceBy, randomFrom } from '../../../../tools/objects/randomPlans.ts';
-import { type EstimateLine, PANEL_ACCESSORIES } from '../../estimate/line.ts';
+import { type EstimateLine, equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import { rankModels } from '../../placement/modelRanking.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../../records.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { capacityAt } from '../../refrigeration/unit/capacity.ts';
 import { selectCompressors } from '../../refrigeration/unit/selection.ts';
 import { isFault } from '../../remark.ts';
@@ -166,6 +168,18 @@ function countUnits(changed: ProjectState, seen: Seen, about: string): void {
     expect(said, `${about}, ${id}`).toContain('leakDetector');
   }
 }
+
+it('still fits a unit when somebody else supplies what stands beside it', () => {
+  const project = proposalObjects()['пять разных и агрегатная']!;
+  const equipment = linesOf(project).filter(({ key }) => equipmentKey(key));
+  const isUnit = ({ key }: EstimateLine) => equipmentKey(key)!.node === NODE.unit;
+  const typed = equipment.filter(isUnit).reduce((next, line) => typePrice(next, line, 500), project);
+  const alone = equipment.reduce((next, line) => (isUnit(line) ? next : hideLine(next, line.key)), typed);
+  const titles = equipment.map(({ title }) => title);
+  const { lines } = estimateOf(alone, PRICES).res;
+  expect(lines.some(({ key, title }) => equipmentKey(key) && !titles.includes(title))).toBe(true);
+  expect(ofPrices(alone)).toBe('');
+});
 
 it('names air coolers that are left over from a far larger load', () => {
   let tooLarge = 0;
