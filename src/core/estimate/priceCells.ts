@@ -15,11 +15,14 @@ const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] 
   ['EUR', 'eur|euro|€|ђ|евро'],
   ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
-  ['RUB', '(?:(?<!\\p{L}.*\\d\\s?)тыс\\S*\\s*)?(?:rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р)'],
+  ['RUB', 'rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р'],
   [undefined, 'у\\.?\\s?е|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
 ];
+
+/** "тыс. руб."; the "от 100 тыс. руб." of an order is in roubles. */
+const THOUSANDS = '(?:(?<!\\p{L}.{1,20}\\d\\s?)тыс\\S*\\s*)?';
 const CURRENCY = new RegExp(
-  `(?<!\\p{L})(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
+  `(?<!\\p{L})${THOUSANDS}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
   'u',
 );
 
@@ -30,7 +33,6 @@ export interface WrittenCurrency {
   text: string;
 }
 
-/** "тыс. руб.", unlike the "от 100 тыс. руб." of an order. */
 export function isThousands(written: WrittenCurrency | undefined): boolean {
   return /^тыс/i.test(written?.text ?? '');
 }
@@ -42,7 +44,7 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
   const [currency] = CURRENCY_WORDS[found.slice(1).findIndex((word) => word !== undefined)]!;
   const end = found.index + found[0].length;
   const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
-  const meant = /^у/i.test(written.text) ? currencyIn(text.slice(end)) : undefined;
+  const meant = /(?<!\p{L})у/iu.test(written.text) ? currencyIn(text.slice(end)) : undefined;
   const isMeant = meant?.currency && meant.currency !== 'RUB'; // roubles are the rate: "1 у.е. = 105 руб."
   return isMeant ? { ...meant, text: written.text } : written;
 }

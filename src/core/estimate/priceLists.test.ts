@@ -189,9 +189,9 @@ describe('a price list', () => {
       ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
     ],
     [
-      'thousands of roubles by what stands above the table',
-      'Цены в тыс. руб. без НДС\nТовар;Цена\nЩит;74,5',
-      ['Щит Щит 74500 RUB'],
+      'thousands, by what stands above the table or in its title',
+      'Цены в тыс. руб. без НДС\nТовар;Цена\nЩит;74,5\nТовар;Цена, тыс. евро\nЧиллер;38,4',
+      ['Щит Щит 74500 RUB', 'Чиллер Чиллер 38400 EUR'],
     ],
     [
       'no thousands from the sum of an order',
