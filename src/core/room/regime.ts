@@ -50,12 +50,12 @@ export function regimeMatches(regime: StorageRegime, t: number, rh: number): boo
   return inRange(rh, regime.rhRange ?? [regime.rh - 5, regime.rh + 5]);
 }
 
-/** Whether goods stay fresh in a store that is colder than their freezing point: onions at −2 °C. */
+/** Whether goods stay fresh in air that is colder than their freezing point: onions at −2 °C. */
 export function isFreshBelowFreezing(
   { key, tFreeze }: Pick<ProductLoad, 'key' | 'tFreeze'>,
   input: ChamberInput,
 ): boolean {
-  const regime = productRegime(catalogByKey.get(key), input);
+  const isStoredFresh = catalogByKey.get(key)?.regime !== undefined && !frozenStorage(input);
   const below = tFreeze - input.room.tRoom;
-  return regime !== undefined && !regime.max && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
+  return isStoredFresh && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }

@@ -225,6 +225,13 @@ it.each([
   expect(room.products[0]).toMatchObject({ tIn, tOut: t });
 });
 
+it.each(['auto', 'dispatch'] as const)('freezes no fresh goods by a look at -2 °C: %s', (purpose) => {
+  const room = input();
+  setPurpose(room, purpose);
+  for (const t of [-2, 2]) setRoomT(room, t);
+  expect(room.products[0]).toMatchObject({ tIn: 4, tOut: 2 });
+});
+
 it('takes the handling of the old product over to the new one', () => {
   const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });
   chooseProduct(room, 'usda:potato');
