@@ -3,7 +3,7 @@ import { purposeOf } from '../coolers/purposes.ts';
 import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { ChamberInput, ProductLoad, ProductMode } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
-import { purposeIn, storesGoods } from '../room/purpose.ts';
+import { isCooled, purposeIn, storesGoods } from '../room/purpose.ts';
 import { isFreshBelowFreezing } from '../room/regime.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
@@ -22,6 +22,7 @@ const CHECKS: Readonly<Record<ProductMode, readonly ProductCheck[]>> = {
 };
 
 export function checkProducts(input: ChamberInput): Remark[] {
+  if (!isCooled(input)) return [];
   const found = input.products.flatMap((product) => CHECKS[input.mode].map((check) => check(product, input)));
   return [...found, checkMass(input)].filter((one) => one !== undefined);
 }
@@ -54,8 +55,8 @@ function checkTakenForFrozen(product: ProductLoad, input: ChamberInput): Remark 
 }
 
 /** A store is given a whole day to cool its goods: too long for hot ones. */
-function checkHot({ name, tIn }: ProductLoad, input: ChamberInput): Remark | undefined {
-  if (purposeIn(input) === 'none' || tIn <= HOT_T + TOLERANCE) return undefined;
+function checkHot({ name, tIn }: ProductLoad): Remark | undefined {
+  if (tIn <= HOT_T + TOLERANCE) return undefined;
   const text = `${name}: поступает при ${decimalText(tIn)} °C, а обработка — «Хранение». Если продукт охлаждают здесь, выберите «Охлаждение», если раньше — проверьте t поступающей продукции.`;
   return remark('hotArrival', text);
 }
