@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
 import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
+import { TEXT_SIZES } from '../sheet/paper.ts';
+import { sheetTextWidth } from '../sheet/texts.ts';
 import { buildSheets } from './buildSheets.ts';
 import { frameSheetId } from './frames/frameSheets.tsx';
 import { krSheets } from './krSheets.ts';
@@ -124,4 +126,14 @@ it('names the same beams of hung ceilings on the plan and on the node', () => {
   expect(onPlan.sort()).toEqual(beams.map((beam) => `2∟63×5, балка ${beam}`));
   const onNode = nodes!.texts.find((text) => text.startsWith('балка'))!;
   for (const beam of beams) expect(onNode).toContain(beam);
+});
+
+it('underlines titles as they read in the words of the object', () => {
+  const { chambers, build, meta } = drawnObject('small');
+  const equipment = { cooler: { purpose: 'none' as const } };
+  const dry = chambers.map((room) => ({ ...room, input: { ...room.input, equipment } }));
+  const [plan] = buildSheets(dry, build, { ...meta, today });
+  const titled = />([^<]* помещений\. М 1:\d+)<\/text><path d="M[\d.]+ [\d.]+h([\d.]+)"/;
+  const [, title, line] = renderToStaticMarkup(plan!.svg).match(titled)!;
+  expect(Number(line)).toBeCloseTo(sheetTextWidth(title!, TEXT_SIZES.l), 6);
 });

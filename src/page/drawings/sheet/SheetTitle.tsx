@@ -1,5 +1,7 @@
+import { useContext } from 'react';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from './paper.ts';
 import { SheetText } from './SheetText.tsx';
+import { SheetWords } from './sheetWords.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface SheetTitleProps {
@@ -14,7 +16,7 @@ export interface SheetTitleProps {
 /** The title over a drawing, with its scale. */
 export function SheetTitle({ x, y, t, scale }: SheetTitleProps) {
   const text = titleText(t, scale);
-  const half = sheetTextWidth(text, TEXT_SIZES.l) / 2;
+  const half = sheetTextWidth(useContext(SheetWords)(text), TEXT_SIZES.l) / 2;
   return (
     <>
       <SheetText x={x} y={y} size={TEXT_SIZES.l} anchor="middle">
