@@ -10,6 +10,7 @@ import { WALL_LETTERS } from '../../room/surfaces.ts';
 import { storageLayout } from '../../storage/storage.ts';
 import { num, roundTo } from '../../text/numbers.ts';
 import { panelMm } from '../panels/surfacePanels.ts';
+import { TOUCH_M } from '../steel/bays.ts';
 import type { FrameDesign } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
 
@@ -25,7 +26,7 @@ export function frameHeightRemarks(frame: FrameDesign, chambers: readonly Workin
   const tooHigh = new Map<string, number>();
   for (const { name, height, free } of thingsUnder(frame, chambers)) {
     const over = roundTo(height - free, 0.01);
-    if (over > (tooHigh.get(name) ?? 0)) tooHigh.set(name, over);
+    if (over > (tooHigh.get(name) ?? TOUCH_M)) tooHigh.set(name, over);
   }
   if (tooHigh.size === 0) return [];
   const names = [...tooHigh].map(([name, over]) => `${name} — на ${num(over, 2)} м`);

@@ -66,7 +66,7 @@ it('names what reaches into the rafters', () => {
     Object.assign(hall.input.door, { height: doorM });
     return underRafters(applySite(syncLinks([hall, room('Бокс', [10, 6], [6, 5, boxM])])));
   };
-  expect(remarks(5.1, 5.2)).toEqual([]);
+  expect(remarks(5.11, 5.21)).toEqual([]); // a centimetre is no clash
   // The box with 100 mm of ceiling panels, goods (three tiers of 1.8 m do not fit under the trusses), the door.
   expect(remarks(5.5, 5.5, 0)).toEqual(['underRafters 0,4 0,7 0,3']);
 });
