@@ -80,7 +80,7 @@ function inDoorways({ of, title, columns }: Structure, doorways: readonly NamedR
       .map(({ axis }) => `«${way.name}» — ось ${axis}`),
   );
   if (met.length === 0) return [];
-  const text = `${title}Колонны ${of} стоят в проезде дверей: ${met.join(', ')}. Передвиньте двери или измените шаг колонн.`;
+  const text = `${title}Колонны ${of} стоят в проезде дверей: ${met.join(', ')}. Передвиньте двери либо измените пролёт или шаг колонн.`;
   return [remark('columnInDoorway', text)];
 }
 
