@@ -107,7 +107,7 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       construction,
     });
   },
-  excluded({ cold, floors, floorPanels, gasTight, unlit, removed, byOthers }) {
+  excluded({ cold, floors, floorPanels, gasTight, unlit, curtains, openSky, removed, byOthers }) {
     const floorsText = (cold ? COLD_FLOORS : DRY_FLOORS)[floors];
     return linesOf({
       power: cold ? 'Подвод электропитания к щитам и агрегатам' : 'Электроснабжение и освещение',
@@ -117,6 +117,8 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       racks: 'Стеллажи и оборудование заказчика',
       gas: gasTight && 'Оборудование регулируемой газовой среды (РГС)',
       light: cold && unlit && 'Освещение помещений без холода',
+      curtains: curtains && 'Завесы дверных проёмов',
+      canopy: openSky && 'Навес над помещениями',
       ...(removed && { [removed]: removed }),
       ...(byOthers && { [byOthers]: byOthers }),
     });

@@ -1,12 +1,13 @@
 import { expect, it } from 'vitest';
 import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_PANELS } from '../construction/panels/panelCut.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { collectChecks } from '../project/checks/checks.ts';
 import { estimateOf, kpModelOf } from '../project/derived.ts';
 import { newProjectCost } from '../project/file/projectFile.ts';
-import type { ChamberInput, KpExtraLine, KpState, ProjectState } from '../records.ts';
+import type { ChamberInput, DoorProtection, KpExtraLine, KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
@@ -178,4 +179,20 @@ it('sells gas-tight rooms without what keeps their atmosphere', () => {
   expect(listsOf(store('usda:apple')).excluded).toMatch(/газовой среды/);
   expect(listsOf(store('usda:carrot')).excluded).not.toMatch(/газовой среды/);
   expect(listsOf(store('usda:apple', { existingRoom: true })).excluded).not.toMatch(/газовой среды/);
+});
+
+it('names the canopy and the curtains that the object counts on and nobody sells', () => {
+  const lacks = (
+    changes?: Pick<ProjectState, 'build' | 'site'>,
+    protection: DoorProtection = 'stripCurtain',
+  ) => {
+    const chamber = room('Камера 1', [1, 1], [6, 6, 4]);
+    chamber.input.door.protection = protection;
+    return listsOf(project('Склад', [chamber], changes)).excluded;
+  };
+  expect(lacks()).toMatch(/Завесы дверных проёмов; Навес над помещениями$/);
+  expect(lacks({}, 'none')).not.toContain('Завесы');
+  expect(lacks({ build: { ...DEFAULT_BUILD, enabled: true } })).not.toContain('Навес');
+  const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
+  expect(lacks({ site })).not.toContain('Навес');
 });

@@ -1,12 +1,14 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
+import { canopyChambers } from '../construction/buildItems.ts';
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
 import { type EstimateLine, equipmentKey, isFloorPanel } from '../estimate/line.ts';
 import { memoByContent } from '../memo.ts';
 import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, KpExtraLine, WorkingChamber } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
-import { hasGasTightDoor } from '../room/doorTypes.ts';
+import { doorsOf, hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 import { joinAnd, lowerFirst, roomQuoted, upperFirst } from '../text/words.ts';
 import { buildTitle } from './content/vocabulary.ts';
 import { isNamedIn } from './ownLines.ts';
@@ -27,6 +29,10 @@ export interface SoldScope {
   gasTight?: boolean;
   /** Some of the new rooms are not cooled: only the others get light. */
   unlit?: boolean;
+  /** Doors of cooled rooms are planned with strip or air curtains, which no line of the estimate has. */
+  curtains?: boolean;
+  /** Ceilings of panels lie under the open sky: they are no roof, and no canopy is sold. */
+  openSky?: boolean;
   /** Some floors are of panels that are sold. */
   floorPanels?: boolean;
   /** All refrigerant was taken out of the price: the systems are charged all the same. */
@@ -95,6 +101,10 @@ const scopeOnce = memoByContent(
       floors: floorsBuilt(chambers, build),
       gasTight: built.some(({ input }) => hasGasTightDoor(input)),
       unlit: built.some(({ input }) => !isCooled(input)),
+      curtains: cooled.some(({ input }) => doorsOf(input).some(({ protection }) => protection !== 'none')),
+      openSky:
+        !canopy &&
+        canopyChambers(chambers).some(({ input }) => surfaceOf(input, 'ceiling')?.adjacency === 'outdoor'),
       floorPanels: sold.some(({ key }) => isFloorPanel(key)),
       ownRefrigerant: gone.some(isRefrigerant) && !sold.some(isRefrigerant),
       ...(namedRooms.length > 0 && { namedRooms }),
