@@ -265,6 +265,17 @@ it('lets goods of a warm store arrive warmer still, and those of the next cold o
   expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
+it.each<[PurposeId, key: string, tIn: number]>([
+  ['dispatch', 'usda:cucumber', 11.3],
+  ['workshop', 'usda:cucumber', 11.3],
+  ['workshop', 'usda:apple', 4],
+])('lets goods come to a room for %s as warm as they are stored: %s at %d °C', (purpose, key, tIn) => {
+  const room = input();
+  setPurpose(room, purpose);
+  chooseProduct(room, key);
+  expect(room.products[0]!.tIn).toBe(tIn);
+});
+
 it('thaws no ice cream in a dispatch room', () => {
   const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: -18, tOut: -25 };
   const products = [productLoad('tbal:Мороженое', { tIn: -18, tOut: -25 })];

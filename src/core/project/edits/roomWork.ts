@@ -110,11 +110,12 @@ export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMod
   return tIn < tFreeze ? arrivalAt(tOut) : tIn;
 }
 
-/** Goods that are stored warm arrive warmer still: a store cools them. */
+/** Goods that are stored warm arrive warmer still, as a store cools them; from there they come as warm as they are. */
 function ownArrival(input: ChamberInput, product: ProductLoad): number {
   const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
-  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
-  return fitArrival({ ...product, tIn: isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T }, input.mode);
+  const isCooledHere = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
+  const tIn = isCooledHere ? arrivalAt(storedT) : Math.max(storedT, USUAL_ARRIVAL_T);
+  return fitArrival({ ...product, tIn }, input.mode);
 }
 
 function arrivalAt(tRoom: number): number {
