@@ -6,7 +6,7 @@ import { coldDoors, infiltration, ventilation } from './airExchange.ts';
 import { doorLoads } from './doorLoads.ts';
 import { coldWalls, walls } from './envelope.ts';
 import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
-import { type CalcContext, type CalcStep, contextOf, type LoadItem } from './items.ts';
+import { type CalcContext, type CalcStep, contextOf, type LoadItem, peakOf } from './items.ts';
 import { coldProduct, product } from './product.ts';
 
 /** The heat balance of a room, kW. */
@@ -100,7 +100,7 @@ function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ct
     steps.push(kwStep('Qсут, принят', why, q0Daily));
   }
 
-  const peak = sumOf(loads.map((item) => (item.credit ? 0 : (item.peakKw ?? item.kw)))) * safetyFactor;
+  const peak = sumOf(loads.map(peakOf)) * safetyFactor;
   const { shiftHours, productInflowHours } = ctx.ops;
   const withoutCredits = hasCredits
     ? '; отрицательные статьи не входят: в худший час двери закрыты, холодного продукта нет'
@@ -166,7 +166,7 @@ function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInpu
   const given = overrides?.[item.id];
   if (typeof given !== 'number') return item;
   const kw = item.credit ? 0 - Math.abs(given) : given;
-  const peakRatio = item.kw > 0 ? (item.peakKw ?? item.kw) / item.kw : 1;
+  const peakRatio = item.kw > 0 ? peakOf(item) / item.kw : 1;
   const note = `Задано вручную: ${decimalText(kw)} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
   return {
     ...item,

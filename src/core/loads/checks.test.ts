@@ -56,6 +56,26 @@ it('names a small room that is as high as a store with racks', () => {
   expect(said(size(9, 8))).toEqual([]);
 });
 
+it('looks at nothing but the building of a room without cold', () => {
+  const { room, door, products, internal, fans } = defaultInput();
+  const input = roomWith({
+    room: { ...room, height: 14, tRoom: -20 },
+    door: { ...door, height: 15 },
+    mode: 'cooling',
+    products: [{ ...products[0]!, tIn: 4, tOut: 3 }],
+    internal: { ...internal, forkliftKw: 900 },
+    fans: { ...fans, count: 0 },
+    defrost: defaultInput().defrost,
+    runHours: 8,
+  });
+  const codes = (purpose: PurposeId) =>
+    balanceRemarks({ ...input, equipment: { cooler: { purpose } } }).map(({ code }) => code);
+  const ofBuilding = ['doorHigherThanRoom', 'frostUnderFloor'];
+  const ofCold = ['airTooColdToChill', 'defrostLeftOut', 'fansByShare', 'runHours', 'muchHeatOfWork'];
+  expect(codes('auto')).toEqual(['roomTall', ...ofBuilding, 'littleToChill', ...ofCold]);
+  expect(codes('none')).toEqual(ofBuilding);
+});
+
 interface Work {
   purpose: PurposeId;
   internal?: Partial<InternalLoads>;
@@ -72,7 +92,6 @@ it.each<Work>([
   { purpose: 'chilled', internal: { forkliftKw: 2 }, rest: 3.5 },
   { purpose: 'dispatch', internal: { forkliftKw: 2 }, rest: 1, says: '2' },
   { purpose: 'dispatch', internal: { forkliftKw: 2 }, rest: 1.1 },
-  { purpose: 'none', internal: { forkliftKw: 2 }, rest: 1 },
   { purpose: 'chilled', internal: { people: 11 }, rest: 4.5, says: '11' },
   { purpose: 'chilled', internal: { people: 11 }, rest: 4.6 },
   { purpose: 'chilled', rest: 0 },
@@ -143,7 +162,6 @@ it.each([
   { what: 'a fruit store', t: 1.5, change: withCooler({ purpose: 'produce' }), warns: false },
   { what: 'coolers without heaters', t: -18, change: withCooler({ defrost: 'air' }), warns: false },
   { what: 'a defrost kind of a later version', t: -18, change: withCooler({ defrost: 'ice' }), warns: true },
-  { what: 'a room without cooling', t: -18, change: withCooler({ purpose: 'none' }), warns: false },
 ] as const)('defrost left out in $what: warns $warns', ({ t, change, warns }) => {
   const input = roomWith({
     room: { ...defaultInput().room, tRoom: t },
@@ -169,5 +187,4 @@ it.each([
   { runHours: 23, warns: true },
 ])('$runHours h a day: warns $warns', ({ runHours, warns }) => {
   expect(said(roomWith({ runHours }))).toEqual(warns ? [expect.stringMatching(`^runHours ${runHours}`)] : []);
-  expect(says('runHours', roomWith({ runHours, existingRoom: true }))).toBe(false);
 });

@@ -15,18 +15,22 @@ import { isWall, surfaceText } from '../room/surfaces.ts';
 import { decimalText, num, rounded, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { areFansKnown, type CalcResult } from './calculate.ts';
 import { checkDoors } from './doorChecks.ts';
-import type { LoadItem } from './items.ts';
+import { type LoadItem, peakOf } from './items.ts';
 import { checkProducts } from './productChecks.ts';
 import { checkDew, checkWalls } from './wallChecks.ts';
 
-/** In the order in which they are read. */
+/** In the order in which they are read. Of a room without cold only the building matters. */
 export function checkBalance(input: ChamberInput, { loads, method }: CalcResult): Remark[] {
-  return [
-    ...checkHeight(input),
+  const ofBuilding = [
     ...checkDoors(input),
     ...checkWalls(input),
     ...checkRoof(input),
     ...checkDew(input, method),
+  ];
+  if (!isCooled(input)) return ofBuilding;
+  return [
+    ...checkHeight(input),
+    ...ofBuilding,
     ...checkProducts(input),
     ...(method === 'modern' ? [...checkDefrost(input), ...checkFans(input)] : []),
     ...checkRunHours(input),
@@ -38,9 +42,8 @@ export function checkBalance(input: ChamberInput, { loads, method }: CalcResult)
 const TALL_M = 6;
 
 /** A new room is as high as the one that it is made like, however small it is. */
-function checkHeight(input: ChamberInput): Remark[] {
-  const { length, width, height } = input.room;
-  if (!isCooled(input) || height <= Math.max(TALL_M, Math.min(length, width))) return [];
+function checkHeight({ room: { length, width, height } }: ChamberInput): Remark[] {
+  if (height <= Math.max(TALL_M, Math.min(length, width))) return [];
   const text = `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её.`;
   return [remark('roomTall', text)];
 }
@@ -98,9 +101,8 @@ function checkSlope(highM: number, { low, high, run, deg, pct }: RoofGeometry): 
 
 // ---------------------------------------------------------------- coolers and work
 
-function checkDefrost({ defrost, room: { tRoom }, ...input }: ChamberInput): Remark[] {
-  if (defrost.enabled || tRoom >= 2 || !isCooled(input)) return [];
-  if (!drawsPower(defrostInForce(input.equipment?.cooler, tRoom))) return [];
+function checkDefrost({ defrost, room: { tRoom }, equipment }: ChamberInput): Remark[] {
+  if (defrost.enabled || tRoom >= 2 || !drawsPower(defrostInForce(equipment?.cooler, tRoom))) return [];
   const text =
     'Камера ниже +2 °C: воздухоохладитель обмерзает, а тепло оттайки в балансе не учтено. Включите «Оттайка — по подобранным ВО» на шаге «Воздухоохладители» (ASHRAE 2022, гл. 24).';
   return [remark('defrostLeftOut', text)];
@@ -112,9 +114,8 @@ function checkFans({ fans }: ChamberInput): Remark[] {
   return [remark('fansByShare', text)];
 }
 
-function checkRunHours(input: ChamberInput): Remark[] {
-  const { runHours } = input;
-  if (!isCooled(input) || (runHours >= 12 && runHours <= 22)) return [];
+function checkRunHours({ runHours }: ChamberInput): Remark[] {
+  if (runHours >= 12 && runHours <= 22) return [];
   return [remark('runHours', `Время работы ${decimalText(runHours)} ч/сут необычно; обычно 16–20 ч.`)];
 }
 
@@ -129,9 +130,8 @@ const LEAST_SHARE = 0.1;
 export function checkWork(input: ChamberInput, loads: readonly LoadItem[]): Remark[] {
   const { people, forkliftKw } = input.internal;
   const isStore = storesGoods(input);
-  const heat = ({ kw, peakKw = kw, credit }: LoadItem) => (credit ? 0 : peakKw);
-  const all = sumOf(loads.map(heat));
-  const shareOf = (load: LoadId) => sumOf(loads.filter(({ id }) => id === load).map(heat)) / all;
+  const all = sumOf(loads.map(peakOf));
+  const shareOf = (load: LoadId) => sumOf(loads.filter(({ id }) => id === load).map(peakOf)) / all;
   // One is usual. A hall is there for those who work in it, while each has room.
   const usual = !isStore && people * FLOOR_EACH_M2 <= floorM2(input) ? people : 1;
   const found = [
@@ -140,7 +140,7 @@ export function checkWork(input: ChamberInput, loads: readonly LoadItem[]): Rema
     { text: 'двери', share: shareOf('infiltration') },
   ].filter(({ share }) => share > LEAST_SHARE);
   const isMuch = sumOf(found.map(({ share }) => share)) > WORK_SHARE[isStore ? 'store' : 'hall'];
-  if (!isCooled(input) || !isMuch) return [];
+  if (!isMuch) return [];
   const names = found.map(({ text }) => text).join(', ');
   return [remark('muchHeatOfWork', `Для такой камеры много тепла дают: ${names}. Проверьте эти данные.`)];
 }

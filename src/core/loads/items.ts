@@ -26,6 +26,11 @@ export interface LoadItem {
   notes?: string[];
 }
 
+/** Heat of an item in the worst hour of the working shift, kW. */
+export function peakOf({ kw, peakKw = kw }: LoadItem): number {
+  return peakKw;
+}
+
 /** What the balance hands to every item. */
 export interface CalcContext {
   method: CalcMethod;

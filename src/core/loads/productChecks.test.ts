@@ -110,12 +110,6 @@ it.each<Case>([
     says: 'airTooWarmToChill 3 10',
   },
   {
-    what: 'goods that were once chilled in a room without cold',
-    mode: 'cooling',
-    goods: { tIn: 4, tOut: 3 },
-    room: { ...at(20), equipment: { cooler: { purpose: 'none' } } },
-  },
-  {
     what: 'more batches than a day has time for',
     mode: 'cooling',
     goods: { tIn: 25, tOut: 3, processHours: 8, batchesPerDay: 4 },

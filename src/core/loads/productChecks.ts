@@ -3,7 +3,7 @@ import { purposeOf } from '../coolers/purposes.ts';
 import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { ChamberInput, ProductLoad, ProductMode } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
-import { isCooled, purposeIn, storesGoods } from '../room/purpose.ts';
+import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { isFreshBelowFreezing } from '../room/regime.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
@@ -22,7 +22,6 @@ const CHECKS: Readonly<Record<ProductMode, readonly ProductCheck[]>> = {
 };
 
 export function checkProducts(input: ChamberInput): Remark[] {
-  if (!isCooled(input)) return [];
   const found = input.products.flatMap((product) => CHECKS[input.mode].map((check) => check(product, input)));
   return [...found, checkMass(input)].filter((one) => one !== undefined);
 }

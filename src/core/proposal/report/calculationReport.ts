@@ -3,7 +3,7 @@
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panels/panelSpec.ts';
 import type { ChamberPanels } from '../../construction/panels/panels.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
-import { type CalcStep, CREDIT_NOTE, type LoadItem } from '../../loads/items.ts';
+import { type CalcStep, CREDIT_NOTE, type LoadItem, peakOf } from '../../loads/items.ts';
 import { balanceRemarks, otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
 import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
@@ -122,11 +122,6 @@ function loadRow(item: LoadItem, { peak }: CalcResult): ReportLoad {
     kw: numDisplay(kw),
     ...(peak !== undefined && { peak: numDisplay(peakOf(item)) }),
   };
-}
-
-/** Heat of an item in the worst hour: what leaves the room does not help then. */
-function peakOf({ credit, kw, peakKw = kw }: LoadItem): number {
-  return credit ? 0 : peakKw;
 }
 
 function stepText({ label, formula, value, unit }: CalcStep): string {
