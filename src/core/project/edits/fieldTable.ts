@@ -299,15 +299,39 @@ export function fieldRange(field: string): NumberRange | undefined {
   return kind?.type === 'number' ? [kind.min, kind.max] : undefined;
 }
 
-function roomField(key: keyof RoomInput, title: string, min: number, max: number): FieldSpec {
+/** A value that stands in the room's input, or in a part of it. */
+function partField<Part extends object>(
+  partOf: (input: ChamberInput) => Part,
+  key: keyof Part,
+  title: string,
+  kind: FieldKind,
+): FieldSpec {
   return {
     title,
-    kind: numFieldKind(min, max),
-    get: ({ room }) => room[key],
-    set: ({ room }, value: number) => {
-      room[key] = value;
-    },
+    kind,
+    get: (input) => partOf(input)[key],
+    set: (input, value) => Object.assign(partOf(input), { [key]: value }),
   };
+}
+
+function inputField(key: keyof ChamberInput, title: string, min: number, max: number): FieldSpec {
+  return partField((input) => input, key, title, numFieldKind(min, max));
+}
+
+function roomField(key: keyof RoomInput, title: string, min: number, max: number): FieldSpec {
+  return partField(({ room }) => room, key, title, numFieldKind(min, max));
+}
+
+function roofField(key: keyof RoofInput, title: string, kind: FieldKind): FieldSpec {
+  return partField(needRoof, key, title, kind);
+}
+
+function productField(key: keyof ProductLoad, title: string, min: number, max: number): FieldSpec {
+  return partField(needProduct, key, title, numFieldKind(min, max));
+}
+
+function internalField(key: keyof InternalLoads, title: string, max: number): FieldSpec {
+  return partField(({ internal }) => internal, key, title, numFieldKind(0, max));
 }
 
 /** A side of the room: its goods are laid out anew. */
@@ -322,32 +346,6 @@ function sizeField(key: 'length' | 'width', title: string): FieldSpec {
   };
 }
 
-function roofField<Key extends 'highM' | 'lowWall' | 'eaveM' | 'vergeM'>(
-  key: Key,
-  title: string,
-  kind: FieldKind,
-): FieldSpec {
-  return {
-    title,
-    kind,
-    get: ({ roof }) => roof?.[key],
-    set: (input, value: RoofInput[Key]) => {
-      needRoof(input)[key] = value;
-    },
-  };
-}
-
-function inputField(key: 'runHours' | 'safetyFactor', title: string, min: number, max: number): FieldSpec {
-  return {
-    title,
-    kind: numFieldKind(min, max),
-    get: (input) => input[key],
-    set: (input, value: number) => {
-      input[key] = value;
-    },
-  };
-}
-
 function flagField(key: 'existingRoom' | 'existingBuilding' | 'noDoors', title: string): FieldSpec {
   return {
     title,
@@ -356,33 +354,6 @@ function flagField(key: 'existingRoom' | 'existingBuilding' | 'noDoors', title: 
     set: (input, value: boolean) => {
       if (value) input[key] = true;
       else delete input[key];
-    },
-  };
-}
-
-function productField(
-  key: 'storedMass' | 'mass' | 'tIn' | 'tOut' | 'processHours' | 'batchesPerDay',
-  title: string,
-  min: number,
-  max: number,
-): FieldSpec {
-  return {
-    title,
-    kind: numFieldKind(min, max),
-    get: ({ products }) => products[0]?.[key],
-    set: (input, value: number) => {
-      needProduct(input)[key] = value;
-    },
-  };
-}
-
-function internalField(key: keyof InternalLoads, title: string, max: number): FieldSpec {
-  return {
-    title,
-    kind: numFieldKind(0, max),
-    get: ({ internal }) => internal[key],
-    set: ({ internal }, value: number) => {
-      internal[key] = value;
     },
   };
 }
