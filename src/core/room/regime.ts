@@ -11,7 +11,7 @@ const FROZEN_T = -18;
 /** What a room for frozen goods is kept at, °C. */
 export const FROZEN_ROOM_T = -20;
 /** A room as cold as this stores frozen goods while nobody chose its purpose, °C. */
-const FROZEN_FROM_T = -10;
+export const FROZEN_FROM_T = -10;
 /** Fresh goods bear air that is colder than their freezing point by no more than this, K. */
 const FRESH_BELOW_FREEZING_K = 3;
 

@@ -13,7 +13,13 @@ import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAi
 import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
-import { isFreshBelowFreezing, productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
+import {
+  FROZEN_FROM_T,
+  isFreshBelowFreezing,
+  productRegime,
+  regimeMatches,
+  regimeT,
+} from '../../room/regime.ts';
 import { dropLayout } from '../../storage/storageEdits.ts';
 import { clamp } from '../../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
@@ -40,8 +46,6 @@ const COOLED_T = 3;
 const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
 /** Lowest temperature of a room without cold, °C. */
 const PLAIN_MIN_T = 10;
-/** A room as cold as this goes on as a store for frozen goods, °C. */
-const FROZEN_STORE_T = -10;
 
 /** A new purpose alone: the choice of coolers made for the old one is dropped, materials stay. */
 export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void {
@@ -136,7 +140,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
 /** Sets another treatment of the product, while the purpose of the room stays. */
 function applyMode(input: ChamberInput, mode: ProductMode): void {
   const [product] = input.products;
-  if (product && mode === 'freezing' && mode !== input.mode) product.geometry ??= { ...DEFAULT_GEOMETRY };
+  if (product && mode === 'freezing') product.geometry ??= { ...DEFAULT_GEOMETRY };
   input.mode = mode;
 }
 
@@ -161,7 +165,7 @@ function purposeForMode(input: ChamberInput, mode: ProductMode): PurposeId {
   if (mode === 'freezing') return 'blastFreeze';
   if (mode === 'cooling') return purpose === 'blastFreeze' ? 'blastChill' : purpose;
   if (!PURPOSE_MODE[purpose]) return purpose;
-  return input.room.tRoom <= FROZEN_STORE_T ? 'frozen' : 'chilled';
+  return input.room.tRoom <= FROZEN_FROM_T ? 'frozen' : 'chilled';
 }
 
 /** What the catalogue knows of the product of a room. */
@@ -184,7 +188,7 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const isSameUsual = isEqualRecord(usualAir(old), usualAir(input));
   delete input.keptAir;
   if (!suits || !mayStay || !(isTyped || isSameUsual || KEEPING_AIR.includes(purpose))) {
-    Object.assign(room, usualAir(input, isTyped && suits ? tRoom : USUAL_T));
+    Object.assign(room, usualAir(input, isTyped ? tRoom : USUAL_T));
   } else if (!isTyped) input.keptAir = { tRoom, rhRoom };
   followRoom(input, old);
 }
@@ -270,11 +274,11 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
     const was = old.products[i] ?? product;
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
     const followsAir = was.tOut === old.room.tRoom;
-    const mayStay = isTreated || !(isChoice || followsAir);
+    const mayStay = isChoice ? isTreated : !followsAir;
     const keepsEnd = wasCold && mayStay && was.tOut !== usualEnd(old, was);
     if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
-    const isWarmed = isChoice && mode === 'storage' && typed !== undefined && typed < product.tOut;
+    const isWarmed = isChoice && typed !== undefined && typed < product.tOut;
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
     const isMeant = !isChoice && followsAir && typed === was.tIn && fitArrival(was, mode) !== typed;
     const fits = isMeant || (!isWarmed && fitArrival({ ...product, tIn: typed ?? 0 }, mode) === typed);
