@@ -278,8 +278,9 @@ describe('trash', () => {
   });
 
   it('leaves what a synchronising program has set aside: a colleague has saved it', ({ dir }) => {
-    const file = place(dir, `${HOME}/Склад${EXT}`);
-    place(dir, `${HOME}/Склад.nivalocalc-NOUTBUK.json`);
+    const file = place(dir, `${HOME}/Склад${EXT}`, projectText({}, { versions: { anna: 1 } }));
+    const later = projectText({}, { versions: { anna: 1, boris: 1 } });
+    place(dir, `${HOME}/Склад.nivalocalc-NOUTBUK.json`, later);
     trashProject(file, dir);
     expect(projectFiles(dir)).toEqual([`${HOME}/Склад-NOUTBUK${EXT}`]);
   });

@@ -140,7 +140,7 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
   const rel = existingProject(file, dir);
   const modified = modifiedOf(statSync(join(dir, rel)));
   if (baseModified !== undefined && Math.abs(modified - baseModified) > 1) throw new ConflictError(modified);
-  if (folderOf(rel)) nameSetAside(join(dir, folderOf(rel))); // a colleague's work must not go with the folder
+  if (folderOf(rel)) nameSetAside(dir, rel); // a colleague's work must not go with the folder
   const trash = join(dir, TRASH);
   mkdirSync(trash, { recursive: true });
   const stamp = stampOf(Date.now());

@@ -39,19 +39,41 @@ it('lists the versions that OneDrive, Dropbox, Syncthing and others have set asi
   expect(readdirSync(join(dir, HOME)).filter((name) => !name.startsWith('.'))).toEqual(found);
 });
 
-it('keeps such a version among the older copies when a project goes on from it', async ({ dir }) => {
-  const ofAnna = projectText({}, { versions: { anna: 1 } });
-  const ofBoris = projectText({}, { versions: { boris: 1 } });
+it('shows only the last one of versions that go on from each other', async ({ dir }) => {
+  const texts = Object.fromEntries(
+    [['start'], ['anna'], ['boris'], ['start', 'vera'], ['anna', 'later']].map((openings) => [
+      openings.at(-1),
+      projectText({}, { versions: Object.fromEntries(openings.map((opening) => [opening, 1])) }),
+    ]),
+  );
   const files = {
-    'Юг.nivalocalc.json': projectText({}, { versions: { start: 1 } }),
-    'Юг.nivalocalc-PC.json': ofAnna,
-    'Юг.nivalocalc-NOUTBUK.json': ofBoris,
+    [`${HOME}/Юг.nivalocalc.json`]: texts.start,
+    [`${HOME}/Юг.nivalocalc-PC.json`]: texts.anna,
+    [`${HOME}/Юг.nivalocalc-NOUTBUK.json`]: texts.boris,
+    [`${HOME}/Юг.nivalocalc-ZAL.json`]: texts.vera,
+    'Север.nivalocalc.json': texts.later,
   };
   mkdirSync(join(dir, HOME), { recursive: true });
-  for (const [name, text] of Object.entries(files)) writeFileSync(join(dir, HOME, name), text);
-  writeFileSync(join(dir, 'Север.nivalocalc.json'), projectText({}, { versions: { anna: 1, later: 1 } }));
+  for (const [path, text] of Object.entries(files)) writeFileSync(join(dir, path), text!);
   nameSetAside(dir);
-  expect(readFileSync(join(dir, HOME, '.versions/Юг-PC.nivalocalc.json'), 'utf8')).toBe(ofAnna);
-  expect(readFileSync(join(dir, HOME, 'Юг-NOUTBUK.nivalocalc.json'), 'utf8')).toBe(ofBoris);
+  const read = (path: string) => readFileSync(join(dir, path), 'utf8');
+  expect(read(`${HOME}/Юг.nivalocalc.json`)).toBe(texts.vera);
+  expect(read(`${HOME}/Юг-NOUTBUK.nivalocalc.json`)).toBe(texts.boris);
+  expect(read('.trash/Юг-PC.nivalocalc.json')).toBe(texts.anna);
+  const [older] = readdirSync(join(dir, HOME, '.versions'));
+  expect(read(`${HOME}/.versions/${older}`)).toBe(texts.start);
   expect(await listProjects(dir)).toHaveLength(3);
 });
+
+it.for([' — копия', ' - Copy', ' копия', ' (copy)', ' — копия (2)'])(
+  'lists what the user has copied as "Юг.nivalocalc%s.json"',
+  async (mark, { dir }) => {
+    const text = projectText({}, { versions: { anna: 1 } });
+    mkdirSync(join(dir, HOME), { recursive: true });
+    for (const name of ['Юг.nivalocalc', `Юг.nivalocalc${mark}`]) {
+      writeFileSync(join(dir, HOME, `${name}.json`), text);
+    }
+    nameSetAside(dir);
+    expect(readdirSync(join(dir, HOME))).toContain(`Юг${mark}.nivalocalc.json`);
+  },
+);

@@ -1,33 +1,50 @@
 // Of two versions of a file that were written on computers out of touch, a synchronising program sets one aside under a
 // name that is no project's. Its author had read that it was saved.
-import { mkdirSync, readFileSync, renameSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
-import { saveName } from '../core/project/file/versions.ts';
-import { freePath } from '../server/wholeFile.ts';
+import { kinship, saveName } from '../core/project/file/versions.ts';
+import { freePath, moveEntry } from '../server/wholeFile.ts';
 import { cleanBase, cut, EXT, safeFile } from './fileNames.ts';
-import { VERSIONS } from './olderCopies.ts';
-import { filesNamed } from './projectPaths.ts';
+import { TRASH } from './kpFolders.ts';
+import { keepingOlderCopy } from './olderCopies.ts';
+import { filesNamed, folderOf } from './projectPaths.ts';
 import { textsWithSave } from './storedProject.ts';
 
+/** A mark that file managers give: the user has copied the project, and wants both. */
+const COPIED = /\.nivalocalc[^\p{L}\d]*(копия|copy)(?!\p{L})/iu;
+
 /**
- * Gives such versions names of the usual form, so that they stand in the projects list. What a project in `dir` has
- * already, or goes on from, is an older copy.
+ * Finds such versions their place in `dir`. One that goes on from its project is that project. What a project has
+ * already, or goes on from, goes into the trash, where a comparison with an account looks for it. All others get names
+ * of the usual form, so that they stand in the projects list. `deleted`: only those beside a project that is about to go.
  */
-export function nameSetAside(dir: string): void {
-  for (const file of filesNamed((name) => usualBase(name) !== undefined, dir)) {
-    const path = join(dir, file);
+export function nameSetAside(dir: string, deleted?: string): void {
+  const folder = folderOf(deleted ?? '');
+  for (const file of filesNamed((name) => usualBase(name) !== undefined, join(dir, folder))) {
+    const path = join(dir, folder, file);
+    const project = path.replace(/(\.nivalocalc)[^/\\]+$/i, '$1.json');
     const base = cut(usualBase(basename(file))!, 96); // leaves room for a number
     try {
-      const folder = isHeld(path, dir) ? join(dirname(path), VERSIONS) : dirname(path);
-      mkdirSync(folder, { recursive: true });
+      const isCopied = COPIED.test(file);
+      if (!isCopied && deleted === undefined && isAfter(path, project)) {
+        keepingOlderCopy(project, () => moveEntry(path, project));
+        continue;
+      }
+      const place = !isCopied && isHeld(path, dir) ? join(dir, TRASH) : dirname(path);
+      mkdirSync(place, { recursive: true });
       renameSync(
         path,
-        freePath(folder, (k) => safeFile(`${base}${k && ` -${k}`}`)),
+        freePath(place, (k) => safeFile(`${base}${k && ` -${k}`}`)),
       );
     } catch {
       // The other program still has it open: the next start tries again.
     }
   }
+}
+
+/** Whether the text of the one file goes on from that of the other. */
+function isAfter(path: string, other: string): boolean {
+  return existsSync(other) && kinship(readFileSync(path, 'utf8'), readFileSync(other, 'utf8')) === 'newer';
 }
 
 /** Whether a project in `dir` has this version, or goes on from it. While one cannot be read, nobody knows: not. */
