@@ -301,8 +301,12 @@ export class LinkedFile {
       return read(moved.file);
     }
     if (failure) this.isGone = true;
-    // Another project has its place: this one needs a file of its own.
-    else this.takeOver(null, undefined, link.id === undefined ? {} : { id: link.id });
+    else {
+      // Another project has its place: this one needs a file of its own.
+      this.#becomeLinked(null, link.id === undefined ? {} : { id: link.id });
+      this.#saved = undefined;
+      this.#onChange();
+    }
     return undefined;
   }
 

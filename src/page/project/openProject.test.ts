@@ -220,7 +220,7 @@ it('names in its file all texts that the project was made from', async () => {
   const save = async (comment: string) => {
     type(window, comment);
     await clock.pass(5000);
-    const { text } = folder.files.get(file)!;
+    const { text } = folder.files.get(window.getStatus().link!.file)!;
     expect(before.map((earlier) => kinship(text, earlier))).toEqual(before.map(() => 'newer'));
     before.push(text);
   };
@@ -238,6 +238,10 @@ it('names in its file all texts that the project was made from', async () => {
   type(window, 'поверх');
   window.save();
   await save('поверх коллеги');
+  // Another project has taken its place.
+  folder.move(put('Б'), file);
+  await save('рядом');
+  expect(window.getStatus().link!.file).not.toBe(file);
 });
 
 it('asks again when something was typed while the question stood there', async () => {
