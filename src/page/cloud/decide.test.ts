@@ -27,6 +27,11 @@ it.each<[what: string, sides: Sides, step: string]>([
   ['deleted on both sides', { there: deleted, agreed }, 'note'],
   ['back after its end', { here: 'old', there: deleted, agreed: ended }, 'awaitEnd'],
   ['another text after its end', { here: 'mine', there: deleted, agreed: ended }, 'send'],
+  [
+    'deleted here, and another file had its id',
+    { here: 'mine', isDeletedHere: true, there: same, agreed },
+    'send',
+  ],
   ['gone here', { there: same, agreed }, 'seekFile'],
   ['deleted here before the agreement was noted', { isDeletedHere: true, there: same }, 'seekFile'],
   ['gone here, changed there', { there: newer, agreed }, 'seekFile'],

@@ -11,7 +11,10 @@ export interface SyncEntry {
   mtime: number;
   /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
-  /** Since when the file has been missing, or back after its end, ms: what a synchronised folder brings may be late. */
+  /**
+   * Since when the file has been missing, back after its end or older than before, ms: what a synchronised folder brings
+   * may be late.
+   */
   since?: number;
 }
 
@@ -60,6 +63,8 @@ export function decide({ here, isDeletedHere = false, there, agreed }: Sides): S
     return isKnownThere && hasMovedThere ? 'trashHere' : 'send';
   }
   if (here === there.hash) return 'note';
+  // The account's text was deleted, and another file had the same id.
+  if (isDeletedHere && !hasMovedThere) return 'send';
   // Whoever has saved there had the text that lies here. Nobody can say so of a file: the folder may be synchronised, or
   // an older one put back.
   return here === agreed?.hash && hasMovedThere ? 'take' : 'readBoth';
