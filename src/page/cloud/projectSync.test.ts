@@ -29,6 +29,7 @@ beforeEach(async () => {
   vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }));
 });
 afterEach(async () => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   await office.server.close();
   await home.server.close();
@@ -45,6 +46,11 @@ async function compare(desk: Desk, options?: { mayRefill: boolean }): Promise<vo
   const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: async () => {} });
   await runSync(options);
   end();
+}
+
+/** A synchronised folder gets ten minutes to bring what is late. */
+function passTenMinutes(): void {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10 * 60_000 });
 }
 
 function write({ server }: Desk, customer: string): void {
@@ -193,6 +199,9 @@ it('keeps what was written since a backup of the folder, when that is put back',
   await compare(office);
   writeFileSync(path, backup);
   setTime(path, yesterday);
+  await compare(office);
+  expect(customers(office)).toEqual(['вчера']);
+  passTenMinutes();
   for (const desk of [office, home, office, home]) await compare(desk);
   expect(JSON.parse(readFileSync(path, 'utf8')).meta.customer).toBe('вчера');
   expect([customers(office), customers(home)]).toEqual([
@@ -261,7 +270,9 @@ it('makes no copy of what a synchronised folder brings late', async () => {
 
   // Over what the account has, too: then somebody has put it back, and the newer text stays beside it.
   writeFileSync(path, late);
-  for (const desk of [office, office, home]) await compare(desk);
+  await compare(office);
+  passTenMinutes();
+  for (const desk of [office, home]) await compare(desk);
   expect([customers(office), customers(home)]).toEqual([
     ['2', '3'],
     ['2', '3'],

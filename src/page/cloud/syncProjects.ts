@@ -270,7 +270,8 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       if (kin === 'newer') return send(own, item!);
       if (kin === 'same') return isLater(own, theirs) ? send(own, item!) : take();
       if (kin === 'apart') return keepBoth(own, theirs, isLater(own, theirs));
-      return (await isPutBack(own, theirs, pair, request)) ? keepBoth(own, theirs, true) : take();
+      if (!(await isPutBack(own, theirs, pair, request))) return take();
+      return isLasting() ? keepBoth(own, theirs, true) : undefined;
     }
   }
 }
