@@ -1,4 +1,4 @@
-// What was put in for one room, as the assistant reads it: all that its heat balance rests on.
+// What was put in for one room, as the assistant reads it. People, light and air stand in the steps of its loads.
 import { ADJ } from '../project/edits/fieldTable.ts';
 import type { CalcMethod, ChamberInput, Door, ProductLoad, Surface } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';

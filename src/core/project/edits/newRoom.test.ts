@@ -158,6 +158,19 @@ it.each<[PurposeId, forkliftKw: number]>([
   expect(chambers[1]!.input.internal.forkliftKw).toBe(forkliftKw);
 });
 
+it.each([
+  ['СВ', 'СВ'], // of the building
+  ['ПР', undefined], // of the work
+] as const)('after a store with %s a workshop has %s', (kind, expected) => {
+  const { project } = addRoomAt(
+    firstWith(({ door }) => (door.kind = kind)),
+    'chamber',
+    { x: 100, y: 0, length: 12, width: 9 },
+  );
+  const { chambers } = editChamberInput(project, project.activeId, (input) => setPurpose(input, 'workshop'));
+  expect(chambers[1]!.input.door.kind).toBe(expected);
+});
+
 it.each<[PurposeId, hours?: number, batches?: number]>([
   ['blastFreeze', 4, 5],
   ['blastChill', 8],

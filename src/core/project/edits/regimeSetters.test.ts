@@ -63,6 +63,16 @@ it.each([
   expect(air(room)).toEqual(expected);
 });
 
+it.each([
+  { purpose: 'chilled', expected: [2, 88] }, // the coolers do not reach the air of bananas
+  { purpose: 'produce', expected: [13, 93] },
+] as const)('moves a room for bananas into the range of $purpose', ({ purpose, expected }) => {
+  const room = input({ t: 20, products: [productLoad('usda:banana-and-plantain')] });
+  setCoolerPurpose(room, purpose);
+  fitToPurpose(room);
+  expect(air(room)).toEqual(expected);
+});
+
 it('lets a blast freezer freeze its product', () => {
   const room = input({ t: 2 });
   setPurpose(room, 'blastFreeze');
