@@ -1,5 +1,6 @@
 // What is wrong with the walls, the ceiling and the floor of a room: what lies beyond them, and how they are insulated.
 import { isChamberPanel } from '../data/insulation.ts';
+import { isEqualRecord } from '../plainRecords.ts';
 import type { CalcMethod, ChamberInput, Surface } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -61,18 +62,10 @@ function checkInsulation(input: ChamberInput): Remark[] {
 }
 
 /** Whether a wall of the building still has the construction of the room's own panels. */
-function hasPanelLayers(wall: Surface, { surfaces }: ChamberInput): boolean {
-  if (isChamberPanel(wall.layers[0]?.material)) return true;
-  return surfaces.some((other) => other.id !== 'floor' && !other.noPanels && sameLayers(other, wall));
-}
-
-function sameLayers(a: Surface, b: Surface): boolean {
-  return (
-    a.layers.length === b.layers.length &&
-    a.layers.every(
-      ({ material, thicknessMm }, i) =>
-        material === b.layers[i]!.material && thicknessMm === b.layers[i]!.thicknessMm,
-    )
+function hasPanelLayers({ layers }: Surface, { surfaces }: ChamberInput): boolean {
+  if (isChamberPanel(layers[0]?.material)) return true;
+  return surfaces.some(
+    (other) => other.id !== 'floor' && !other.noPanels && isEqualRecord(other.layers, layers),
   );
 }
 

@@ -81,7 +81,7 @@ export function commitRect<Project extends PlannedProject>(
   const plan = planOf(project);
   const room = roomOf(plan, id);
   const r = roundRect(rect);
-  if (!room || isSameRect(roundRect(room), r)) return { project };
+  if (!room || isEqualRecord(roundRect(room), r)) return { project };
   const inner = innerRoomsOf(plan, id);
   const isMove = Math.abs(r.length - room.length) < 1e-6 && Math.abs(r.width - room.width) < 1e-6;
   const stuck = isMove ? undefined : inner.find((one) => !rectInside(one, r));
@@ -279,8 +279,4 @@ export function startReconstruction(project: ProjectState): PlanEdit {
   building.length = Math.max(building.length, roundUp(x, building.stepX));
   building.width = Math.max(building.width, roundUp(y, building.stepY));
   return { project: withDoorsIntoHall({ ...started, chambers: inside }) };
-}
-
-function isSameRect(a: PlanRect, b: PlanRect): boolean {
-  return a.x === b.x && a.y === b.y && a.length === b.length && a.width === b.width;
 }
