@@ -69,7 +69,8 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   }
   for (const packaging of input.packaging) {
     if (modern && packaging.tIn < packaging.tOut) continue;
-    count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
+    const goods = packagingGoods(packaging, input);
+    count({ ...goods, dh: Math.max(0, goods.dh) });
   }
   return { id: 'product', title: 'Термообработка продукта и тары', kw, peakKw, enabled: true, steps, notes };
 }
@@ -127,7 +128,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
     if (packaging.tIn >= packaging.tOut) continue;
     const { cp, tIn, tOut } = packaging;
     count(
-      packagingGoods(packaging, packagingHeat(packaging), input),
+      packagingGoods(packaging, input),
       `cp·(tн − tк) = ${decimalText(cp)}·(${decimalText(tIn)} − ${decimalText(tOut)})`,
     );
   }
@@ -162,12 +163,8 @@ function dailyBatchesStep({ label, pace }: Goods, value: number, input: ChamberI
   return { label: `${label}: среднесуточно`, formula, value, unit: 'кВт' };
 }
 
-function packagingHeat({ cp, tIn, tOut }: PackagingLoad): number {
-  return cp * (tIn - tOut);
-}
-
-function packagingGoods({ material, mass }: PackagingLoad, dh: number, input: ChamberInput): Goods {
-  return { label: `Тара: ${material}`, mass, dh, pace: input.products[0] };
+function packagingGoods({ material, mass, cp, tIn, tOut }: PackagingLoad, { products }: ChamberInput): Goods {
+  return { label: `Тара: ${material}`, mass, dh: cp * (tIn - tOut), pace: products[0] };
 }
 
 function dhFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
