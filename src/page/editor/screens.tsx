@@ -1,6 +1,7 @@
 // What the editor shows: panels, pictures and documents.
 //
-// To add a screen: make a folder for it, write its component over `EditorProps` (`editor.ts`), and add it here.
+// To add a screen: make a folder for it, write its component over `EditorProps` (`editor.ts`), and add it here. Its title
+// stands in `core/screens.ts`, and the stage in which it is shown in `core/project/workspace.ts`.
 //
 //   export function ProductStep({ editor }: EditorProps) {
 //     const { product } = editor.room.input;                            // shown: the working list, derived.ts
