@@ -9,9 +9,14 @@ const jobs = [
 ];
 
 const results = await Promise.all(jobs.map(([title, command]) => run(title, command)));
+const told = new Set();
 for (const { title, code, output } of results) {
   console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${title}`);
-  if (code !== 0) console.log(output);
+  if (code === 0) continue;
+  // All parts read the core: a mistake there is told once.
+  const lines = output.split('\n').filter((line) => line === '' || !told.has(line));
+  for (const line of lines) told.add(line);
+  console.log(lines.join('\n').trimEnd() || 'as above');
 }
 process.exitCode = results.every(({ code }) => code === 0) ? 0 : 1;
 
