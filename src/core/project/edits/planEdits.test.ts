@@ -196,6 +196,11 @@ describe('a new room, 20 px per metre', () => {
     expect(added(inside).input.existingRoom).toBe(true);
   });
 
+  it('is an old room with the air of a hall, not that of the chamber beside it', () => {
+    const old = added(addRoomAt(alone, 'existing', { x: 0, y: 6, length: 20, width: 12 }));
+    expect(old.input.room).toMatchObject({ tRoom: 25, rhRoom: 60 });
+  });
+
   it('is a room without cold where the object has none', () => {
     const dry = plan([room('Помещение', [0, 0], [12, 6, 4])], undefined, { objectType: 'dry' });
     const second = added(addRoomAt(dry, 'chamber', { x: 12, y: 0, ...size }));

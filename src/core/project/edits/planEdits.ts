@@ -156,6 +156,11 @@ export function addRoomAt<Project extends PlannedProject>(
   if (kind === 'corridor' && !plan.building) {
     next = { ...next, chambers: setRoomType(next.chambers, id, 'plain') };
   }
+  if (kind === 'existing') {
+    // An old room as cold as the first chamber would leave that one next to no heat.
+    const { tHall: tRoom, rhHall: rhRoom } = plan.building ?? DEFAULT_SITE_BUILDING;
+    next = editChamberInput(next, id, ({ room }) => Object.assign(room, { tRoom, rhRoom }));
+  }
   const hall = plan.building && hallOf(plan.building);
   if (around || (hall && rectInside(r, hall))) {
     next = editChamberInput(next, id, (input) => {
