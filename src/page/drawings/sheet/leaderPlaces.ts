@@ -85,7 +85,7 @@ function nearestPlace(
 const OFFSETS: readonly (readonly [dx: number, dy: number])[] = [-1, 1].flatMap((side) =>
   [4, 7, 11, 16, 22, 30, 40, 55, 75].flatMap((dx) =>
     [-1, 1].flatMap((up) =>
-      [5, 8, 12, 17, 23, 30, 38, 47, 60, 75, 90, 110, 130]
+      [5, 8, 12, 17, 23, 30, 38, 47, 53, 60, 67, 75, 82, 90, 100, 110, 120, 130]
         .filter((dy) => dy > 0.4 * dx)
         .map((dy) => [side * dx, up * dy] as const),
     ),

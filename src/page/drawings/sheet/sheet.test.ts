@@ -89,6 +89,16 @@ it('writes what leaders say where nothing else is written', () => {
   }
 });
 
+it('writes what a leader says above the plan, however deep in it lies what it names', () => {
+  const title = { x: 20, y: 5, w: 395, h: 16 };
+  const plan = { x: 20, y: 41, w: 395, h: 251 };
+  for (let y = 50; y < 160; y++) {
+    const leader = { x: 200, y, lines: ['Линия подвесов потолка', '2∟63×5, балка [100×50×3'] };
+    const [placed] = placeLeaders([leader], { taken: [title], solid: [plan] });
+    expect(boxesOverlap(leaderBox(placed!), plan), `from ${y} mm`).toBe(false);
+  }
+});
+
 it('hatches a surface with every tile that touches it, and no others', () => {
   const steel = hatchOf('h-steel');
   const starts = (w: number, h: number) =>
