@@ -14,7 +14,7 @@ import { textsWithSave } from './storedProject.ts';
 const COPIED = /\.nivalocalc[^\p{L}\d]*(копия|copy)(?!\p{L})/iu;
 
 /**
- * Finds such versions their place in `dir`. One that goes on from its project is that project. What a project has
+ * Finds such versions their place in `dir`. One that goes on from its project is that project. What another file has
  * already, or goes on from, goes into the trash, where a comparison with an account looks for it. All others get names
  * of the usual form, so that they stand in the projects list. `deleted`: only those beside a project that is about to go.
  */
@@ -30,7 +30,7 @@ export function nameSetAside(dir: string, deleted?: string): void {
         keepingOlderCopy(project, () => moveEntry(path, project));
         continue;
       }
-      const place = !isCopied && isHeld(path, dir) ? join(dir, TRASH) : dirname(path);
+      const place = !isCopied && isHeld(path, join(dir, folder)) ? join(dir, TRASH) : dirname(path);
       mkdirSync(place, { recursive: true });
       renameSync(
         path,
