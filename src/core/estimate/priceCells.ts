@@ -20,7 +20,7 @@ const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] 
 ];
 
 /** "тыс. руб."; the "от 100 тыс. руб." of an order is in roubles. */
-const THOUSANDS = '(?:(?<!\\p{L}.{1,20}\\d\\s?)тыс\\S*\\s*)?';
+const THOUSANDS = '(?:(?<!\\p{L}.{1,20}\\d\\s?)тыс[а-я]*\\.?\\s*)?';
 const CURRENCY = new RegExp(
   `(?<!\\p{L})${THOUSANDS}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
   'u',
@@ -118,7 +118,7 @@ export function unitIn(text: string): string | undefined {
     .matchAll(/(?:\/|(?<!\p{L})(?:за|цена)\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
   const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
   return words
-    .map((word) => word.replace(/[,)]+$/, ''))
+    .map((word) => word.replace(/[,)](?!\d).*/, ''))
     .find((word) => !/^ед/i.test(word) && (isUnit(word) || PACK.test(word)));
 }
 

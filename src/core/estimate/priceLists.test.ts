@@ -194,9 +194,9 @@ describe('a price list', () => {
       ['Щит Щит 74500 RUB', 'Чиллер Чиллер 38400 EUR'],
     ],
     [
-      'no thousands from the sum of an order',
-      'Товар;Цена до 100 тыс. руб.;Цена от 100 тыс. руб.\nЩит;745;700',
-      ['Щит Щит 745 RUB'],
+      'no thousands from the sum of an order, nor from the unit',
+      'Товар;Цена до 100 тыс. руб.;Цена от 100 тыс. руб.\nЩит;745;700\nТовар;Цена за тыс.шт.,руб.\nАнкер;900',
+      ['Щит Щит 745 RUB', 'Анкер Анкер 900 RUB'],
     ],
     [
       'roubles whose sign a Russian Windows does not know',
