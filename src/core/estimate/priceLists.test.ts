@@ -185,8 +185,8 @@ describe('a price list', () => {
     ],
     [
       'the price of one, not of all that were ordered, below one title',
-      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50\nТовар;Цена;\n;сумма;за шт.\nГайка;70;7',
-      ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
+      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50\nТовар;Цена;\n;сумма;за шт.\nГайка;70;7\nТовар;Стоимость, руб.;\n;единицы;общая\nБолт;9;90',
+      ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB', 'Болт Болт 9 RUB'],
     ],
     [
       'thousands, by what stands above the table or in its title',
@@ -310,6 +310,7 @@ describe('a price list', () => {
     { header: 'Part number;Part name;Unit price', name: 1, price: 2, sku: 0 },
     { header: 'Товар;Цена в валюте', name: 0, price: 1 },
     { header: 'Товар;Сумма;Итоговая цена', name: 0, price: 2 },
+    { header: 'Товар;Общая стоимость;Стоимость единицы', name: 0, price: 2 },
     { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
     { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
   ])('under $header', ({ header, name, price, sku = name }) => {
