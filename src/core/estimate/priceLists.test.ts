@@ -98,6 +98,11 @@ describe('a price list', () => {
       ['Винт Винт 5 RUB'],
     ],
     ['the price of the later year', 'Товар;Цена 2026, руб.;Цена 2027, руб.\nВинт;5;6', ['Винт Винт 6 RUB']],
+    [
+      'the price of the later day',
+      'Товар;Цена до 31.01.2027;Цена с 01.02.2027\nВинт;5;6',
+      ['Винт Винт 6 RUB'],
+    ],
     ['"old" within another word', 'Товар;Цена Gold;Цена Silver\nВинт;5;6', ['Винт Винт 5 RUB']],
     [
       'currencies without a rate',

@@ -194,7 +194,7 @@ function isPrice(title: string): boolean {
 function pricesIn(titles: Cells): PriceColumn[] {
   return titles
     .flatMap((title, column) => (isPrice(title) ? { title, column, size: '' } : []))
-    .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || yearIn(b.title) - yearIn(a.title));
+    .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || dateIn(b.title).localeCompare(dateIn(a.title)));
 }
 
 /** How much speaks against a column of prices: it may be for others, for a pack or the whole amount, or in "у.е." */
@@ -205,10 +205,12 @@ function doubtsOf(title: string): number {
   return doubts.filter(Boolean).length;
 }
 
-const YEAR = /(?<!\d)20[2-9]\d(?!\d)/;
+/** "2027", "01.02.2027" */
+const DATE = /(?<!\d)(?:\d\d\.){0,2}20[2-9]\d(?!\d)/;
 
-function yearIn(title: string): number {
-  return Number(YEAR.exec(title)?.[0] ?? 0);
+/** The date in a title, the year first. */
+function dateIn(title: string): string {
+  return DATE.exec(title)?.[0].split('.').toReversed().join('') ?? '';
 }
 
 /** "80", "5 мм", "1/2", or a kind of panels or doors; "Опт 2" is for other buyers. */
@@ -221,7 +223,7 @@ const AMOUNT = /(?<!\p{L})(?:от|до|свыше)\s+\d|\d\s?шт/iu;
 function bySize(all: readonly PriceColumn[]): readonly PriceColumn[] {
   const currencies = all.map(({ title }) => currencyIn(title)?.currency);
   const prices = all.filter((_, i) => currencies[i] === currencies[0]);
-  const words = prices.map(({ title }) => title.replace(YEAR, '').split(/[\s,]+(?!мм)/));
+  const words = prices.map(({ title }) => title.replace(DATE, '').split(/[\s,]+(?!мм)/));
   const isShared = (word: string) => words.every((others) => others.includes(word));
   const sized = prices.map((price, i) => ({
     ...price,
