@@ -4,7 +4,7 @@ import type { FloorsBuilt } from '../construction/construction.ts';
 import type { KpState } from '../records.ts';
 import { joinAnd } from '../text/words.ts';
 import { buildTitle } from './content/vocabulary.ts';
-import type { Goods, SoldScope } from './soldScope.ts';
+import type { Goods, Missing, SoldScope } from './soldScope.ts';
 
 export type ScopeList = 'included' | 'excluded';
 
@@ -107,7 +107,7 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       construction,
     });
   },
-  excluded({ cold, floors, floorPanels, gasTight, unlit, curtains, openSky, removed, byOthers }) {
+  excluded({ cold, floors, floorPanels, missing = [], removed, byOthers }) {
     const floorsText = (cold ? COLD_FLOORS : DRY_FLOORS)[floors];
     return linesOf({
       power: cold ? 'Подвод электропитания к щитам и агрегатам' : 'Электроснабжение и освещение',
@@ -115,14 +115,21 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       drain: cold && 'Отвод конденсата до канализации',
       floors: floorsText && `${floorsText}${floorPanels ? ', кроме напольных панелей' : ''}`,
       racks: 'Стеллажи и оборудование заказчика',
-      gas: gasTight && 'Оборудование регулируемой газовой среды (РГС)',
-      light: cold && unlit && 'Освещение помещений без холода',
-      curtains: curtains && 'Завесы дверных проёмов',
-      canopy: openSky && 'Навес над помещениями',
+      ...Object.fromEntries(missing.map((one) => [one, MISSING[one]])),
       ...(removed && { [removed]: removed }),
       ...(byOthers && { [byOthers]: byOthers }),
     });
   },
+};
+
+const MISSING: Readonly<Record<Missing, string>> = {
+  gas: 'Оборудование регулируемой газовой среды (РГС)',
+  air: 'Активная вентиляция насыпи',
+  light: 'Освещение помещений без холода',
+  doors: 'Двери заказчика',
+  curtains: 'Завесы дверных проёмов',
+  frame: 'Каркас и фундаменты здания',
+  canopy: 'Навес над помещениями',
 };
 
 /** Floors that are not in the price, by how many the construction part has in it. */
@@ -171,7 +178,7 @@ function seenInOlder(own: readonly string[], list: ScopeList, now: UsualLines): 
 /** The lines that earlier versions had for cold or for dry objects, some of them several times. */
 function olderLines(list: ScopeList, kind: SoldScope): (readonly [subject: string, line: string])[] {
   const scopes: SoldScope[] = [
-    { ...kind, gasTight: true },
+    { ...kind, missing: ['gas'] },
     { ...kind, floors: 'some' },
     ...[
       { canopy: true, frame: true },

@@ -7,7 +7,7 @@ import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { collectChecks } from '../project/checks/checks.ts';
 import { estimateOf, kpModelOf } from '../project/derived.ts';
 import { newProjectCost } from '../project/file/projectFile.ts';
-import type { ChamberInput, DoorProtection, KpExtraLine, KpState, ProjectState } from '../records.ts';
+import type { ChamberInput, KpExtraLine, KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
@@ -181,18 +181,20 @@ it('sells gas-tight rooms without what keeps their atmosphere', () => {
   expect(listsOf(store('usda:apple', { existingRoom: true })).excluded).not.toMatch(/газовой среды/);
 });
 
-it('names the canopy and the curtains that the object counts on and nobody sells', () => {
-  const lacks = (
-    changes?: Pick<ProjectState, 'build' | 'site'>,
-    protection: DoorProtection = 'stripCurtain',
-  ) => {
-    const chamber = room('Камера 1', [1, 1], [6, 6, 4]);
-    chamber.input.door.protection = protection;
-    return listsOf(project('Склад', [chamber], changes)).excluded;
+it('names what the object counts on and nobody sells', () => {
+  const { door } = room('', [0, 0], [1, 1, 1]).input;
+  const roof = { ...defaultRoof({ height: 4 }, 'gable'), lowWall: 'wallB' } as const;
+  const lacks = (changes: Pick<ProjectState, 'build' | 'site'>, input: Partial<ChamberInput> = {}) => {
+    const products = [productLoad('usda:carrot')];
+    const chamber = room('Камера 1', [1, 1], [6, 6, 4], { products, ...input });
+    return kpModelOf(project('Склад', [chamber], changes), PRICES).scope.missing;
   };
-  expect(lacks()).toMatch(/Завесы дверных проёмов; Навес над помещениями$/);
-  expect(lacks({}, 'none')).not.toContain('Завесы');
-  expect(lacks({ build: { ...DEFAULT_BUILD, enabled: true } })).not.toContain('Навес');
+  const build = { ...DEFAULT_BUILD, enabled: true };
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
-  expect(lacks({ site })).not.toContain('Навес');
+  expect(lacks({})).toEqual(['curtains', 'canopy']);
+  expect(lacks({}, { roof })).toEqual(['curtains', 'frame']);
+  expect(lacks({ build }, { roof })).toEqual(['curtains']);
+  expect(lacks({ build }, { door: { ...door, protection: 'none' } })).toEqual([]);
+  expect(lacks({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains']);
+  expect(lacks({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
 });

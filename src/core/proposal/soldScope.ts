@@ -1,5 +1,5 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
-import { canopyChambers } from '../construction/buildItems.ts';
+import { canopyChambers, frameChambers } from '../construction/buildItems.ts';
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
 import { type EstimateLine, equipmentKey, isFloorPanel } from '../estimate/line.ts';
 import { memoByContent } from '../memo.ts';
@@ -16,6 +16,9 @@ import { isNamedIn } from './ownLines.ts';
 /** What is delivered, by the kinds that a customer may have himself; "fittings" is other refrigeration equipment. */
 export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
 
+/** What the rooms are planned with, and no line of the estimate has. */
+export type Missing = 'gas' | 'air' | 'light' | 'doors' | 'curtains' | 'frame' | 'canopy';
+
 export interface SoldScope {
   goods: readonly Goods[];
   /** Refrigeration is sold. */
@@ -25,14 +28,7 @@ export interface SoldScope {
   /** The construction part by its title; absent where it is not sold. */
   construction?: string;
   floors: FloorsBuilt;
-  /** Some rooms are made gas-tight. What keeps their atmosphere is not sold. */
-  gasTight?: boolean;
-  /** Some of the new rooms are not cooled: only the others get light. */
-  unlit?: boolean;
-  /** Doors of cooled rooms are planned with strip or air curtains, which no line of the estimate has. */
-  curtains?: boolean;
-  /** Ceilings of panels lie under the open sky: they are no roof, and no canopy is sold. */
-  openSky?: boolean;
+  missing?: readonly Missing[];
   /** Some floors are of panels that are sold. */
   floorPanels?: boolean;
   /** All refrigerant was taken out of the price: the systems are charged all the same. */
@@ -91,6 +87,19 @@ const scopeOnce = memoByContent(
     const byOthers = byOthersText(standingRooms(chambers), namedRooms);
     const has = (line: string) => sold.some(({ key }) => key === line);
     const hasHangers = lines.some(({ group }) => group === 'construction');
+    const isMissing: Readonly<Record<Missing, boolean>> = {
+      gas: built.some(({ input }) => hasGasTightDoor(input)),
+      air: cooled.some(({ input }) => input.storage?.kind === 'bulk'),
+      light: cold && built.length > cooled.length,
+      doors: built.some(({ input }) => doorsOf(input).some(({ byOthers }) => byOthers)),
+      curtains: cooled.some(({ input }) => doorsOf(input).some(({ protection }) => protection !== 'none')),
+      frame: !frame && frameChambers(chambers).length > 0,
+      // A ceiling of panels is no roof.
+      canopy:
+        !canopy &&
+        canopyChambers(chambers).some(({ input }) => surfaceOf(input, 'ceiling')?.adjacency === 'outdoor'),
+    };
+    const missing = (Object.keys(isMissing) as Missing[]).filter((one) => isMissing[one]);
     return {
       goods: [...goods],
       cold,
@@ -99,12 +108,7 @@ const scopeOnce = memoByContent(
         ? { construction: buildTitle({ canopy: has('build|steel'), frame: has('build|frame') }) }
         : hasHangers && { construction: 'Подвеска потолков к конструкциям здания' }),
       floors: floorsBuilt(chambers, build),
-      gasTight: built.some(({ input }) => hasGasTightDoor(input)),
-      unlit: built.some(({ input }) => !isCooled(input)),
-      curtains: cooled.some(({ input }) => doorsOf(input).some(({ protection }) => protection !== 'none')),
-      openSky:
-        !canopy &&
-        canopyChambers(chambers).some(({ input }) => surfaceOf(input, 'ceiling')?.adjacency === 'outdoor'),
+      missing,
       floorPanels: sold.some(({ key }) => isFloorPanel(key)),
       ownRefrigerant: gone.some(isRefrigerant) && !sold.some(isRefrigerant),
       ...(namedRooms.length > 0 && { namedRooms }),

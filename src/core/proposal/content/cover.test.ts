@@ -69,7 +69,7 @@ it.each<{ kinds: DoorKind[]; doors: string }>([
   const rooms = stores(kinds.length, (i) => ({ door: { ...door, kind: kinds[i]! } }));
   const line = modelOf(rooms).cover.gets.find(({ k }) => k === 'Ограждения')!;
   expect(line.v).toBe(`Панели PIR 100 мм, ${doors}`);
-  expect(line.note).toMatch(kinds.length > 1 ? /^проёмы .*с ПВХ-завесами$/ : /^проём .*с ПВХ-завесой$/);
+  expect(line.note).toBe(`${kinds.length > 1 ? 'проёмы' : 'проём'} 2,0 × 2,5 м`); // nobody sells their curtains
 });
 
 it('names all that is sold, and first what takes up most of it', () => {

@@ -1,6 +1,5 @@
 // The first page: what is offered, in a few figures and lines.
 import type { PanelSpecRow } from '../../construction/panels/panelSpec.ts';
-import type { DoorProtection } from '../../records.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { doorTitle } from '../../room/doorTypes.ts';
 import { fillerShort } from '../../room/materials.ts';
@@ -264,19 +263,7 @@ const MOST_SIZES = 3;
 function openingsText(doors: readonly KpDoor[]): string {
   const sizes = new Set(doors.map(({ d }) => openingText(d)));
   const many = doors.length > 1;
-  return `${many ? 'проёмы' : 'проём'} ${someOf([...sizes], MOST_SIZES)}${protectionText(doors)}`;
-}
-
-const WITH_PROTECTION: Readonly<Record<Exclude<DoorProtection, 'none'>, [one: string, many: string]>> = {
-  stripCurtain: ['с ПВХ-завесой', 'с ПВХ-завесами'],
-  airCurtain: ['с воздушной завесой', 'с воздушными завесами'],
-};
-
-/** The protection of the doors, after a blank; empty where they differ or have none. */
-function protectionText(doors: readonly KpDoor[]): string {
-  const [protection, ...others] = new Set(doors.map(({ d }) => d.protection));
-  if (!protection || protection === 'none' || others.length > 0) return '';
-  return ` ${WITH_PROTECTION[protection][doors.length > 1 ? 1 : 0]}`;
+  return `${many ? 'проёмы' : 'проём'} ${someOf([...sizes], MOST_SIZES)}`;
 }
 
 function buildLine(flags: KpBuildFlags): CoverLine {

@@ -33,6 +33,13 @@ function cardOf(room: KpColdChamber): DecisionCard {
   };
 }
 
+/** The curtains themselves are not sold. */
+const PLANNED_FOR: Readonly<Record<DoorProtection, string>> = {
+  none: '',
+  stripCurtain: ', под ПВХ-завесу',
+  airCurtain: ', под воздушную завесу',
+};
+
 /** Doors of different cards differ in their leaf, if in nothing else. */
 function doorText({ d, res: { kind, gate, gasTight, temp, thicknessMm } }: KpDoor): string {
   const title = gate
@@ -40,8 +47,7 @@ function doorText({ d, res: { kind, gate, gasTight, temp, thicknessMm } }: KpDoo
     : `${doorKindTitle(kind)}${gasTight ? ' герметичная' : ''}`;
   const leaf =
     gate || kind === 'ПР' ? '' : `, полотно ${thicknessMm} мм${temp === 'НТ' ? ' с обогревом проёма' : ''}`;
-  const protection = d.protection === 'none' ? '' : `, ${PROTECTION_TITLES[d.protection]}`;
-  return `${title} ${openingText(d)}${leaf}${protection}`;
+  return `${title} ${openingText(d)}${leaf}${PLANNED_FOR[d.protection]}`;
 }
 
 function kindReason({ d, res: { kind, gate, gasTight, auto, heaters } }: KpDoor): string {
