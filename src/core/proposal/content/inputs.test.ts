@@ -39,8 +39,10 @@ it.each([
   { id: 'tbal:Пиво', tRoom: 3, rhRoom: 75, title: 'Приняли в расчёте: проверьте' }, // no handbook has its humidity
   { id: 'tbal:Пиво', tRoom: 6, rhRoom: 75, title: 'По заданию заказчика' },
   { id: 'usda:apple', tRoom: 1.5, rhRoom: 93, title: 'По нормам и справочникам' },
-])('$id at $tRoom °C and $rhRoom %: "$title"', ({ id, tRoom, rhRoom, title }) => {
-  const store = room('Камера 1', [0, 0], [6, 6, 4], { tRoom, products: [productLoad(id)] });
+  { id: 'usda:potato', tRoom: 10, rhRoom: 68, purpose: 'workshop', title: 'По заданию заказчика' },
+] as const)('$id at $tRoom °C and $rhRoom %: "$title"', ({ id, tRoom, rhRoom, title, ...use }) => {
+  const input = { tRoom, products: [productLoad(id)], equipment: { cooler: use } };
+  const store = room('Камера 1', [0, 0], [6, 6, 4], input);
   store.input.room.rhRoom = rhRoom;
   const { inputs } = kpModelOf(project('Склад', [store]), PRICES);
   const groups = inputs.filter(({ rows }) => rows.some(({ k }) => k.startsWith('Режим')));

@@ -6,7 +6,7 @@ import { restName } from '../../room/behindText.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
 import { doorAir } from '../../room/doorSides.ts';
 import { alwaysOpen } from '../../room/doorTypes.ts';
-import { purposeIn } from '../../room/purpose.ts';
+import { PASSING, purposeIn } from '../../room/purpose.ts';
 import { hasPanelRoof, roofText } from '../../room/roof.ts';
 import { isWall, surfaceOf, WALL_LETTERS } from '../../room/surfaces.ts';
 import { fmtPct, fmtSignedTemp, fmtTonnes, inRange, type NumberRange, num } from '../../text/numbers.ts';
@@ -33,7 +33,7 @@ export interface TzRow {
 }
 
 export function tzInputRows({ rooms, cold, existing, slabs }: KpContext): TzGroup[] {
-  const regimes = new Map(cold.map((room) => [room, regimeOf(room, cold)]));
+  const regimes = new Map(cold.map((room) => [room, regimeOf(room)]));
   const isStorage = cold.every(({ c }) => c.input.mode === 'storage');
   const lists: TzGroup[] = [
     {
@@ -137,16 +137,11 @@ function isPassingThrough(
 }
 
 /** The regime of a room, as the customer's own wish, as a handbook gives it, or as the program takes it by itself. */
-function regimeOf(
-  room: KpColdChamber,
-  cold: readonly KpColdChamber[],
-): Record<'own' | 'byNorm' | 'assumed', string[]> {
+function regimeOf(room: KpColdChamber): Record<'own' | 'byNorm' | 'assumed', string[]> {
   const { tRoom, rhRoom } = room.c.input.room;
   const humidity = hasDesignHumidity(room) ? `, влажность ${num(rhRoom)} %` : '';
   const own = `${fmtSignedTemp(tRoom)}${humidity}`;
-  const norm = room.c.input.products.some((product) => isPassingThrough(room, product, cold))
-    ? undefined
-    : normOf(room);
+  const norm = PASSING.includes(purposeIn(room.c.input)) ? undefined : normOf(room);
   const none = { own: [], byNorm: [], assumed: [] };
   if (norm) return { ...none, byNorm: [`${own}. ${norm}`] };
   return isUsualWithoutNorm(room) ? { ...none, assumed: [own] } : { ...none, own: [own] };
