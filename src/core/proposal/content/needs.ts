@@ -164,7 +164,7 @@ function ventilationNeed(context: Pick<KpContext, 'chambers' | 'existing' | 'col
   const isTheirs = context.existing.some(({ input }) => input.machineRoom);
   if (!isTheirs || !context.cold.some(({ plan }) => plan.machine)) return [];
   const { detectors = [] } = machineRoomLeak(context) ?? {};
-  const alarm = detectors.length > 0 ? ' и аварийная, которую включает датчик утечки' : '';
+  const alarm = detectors.length > 0 ? ', и аварийная, которую включает датчик утечки' : '';
   return [
     { title: 'Вентиляция агрегатной', text: `Приточно-вытяжная, чтобы отводить тепло компрессоров${alarm}.` },
   ];
