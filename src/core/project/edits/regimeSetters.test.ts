@@ -7,9 +7,11 @@ import { outdoorInput, productLoad } from '../../room/defaultInput.ts';
 import { purposeIn } from '../../room/purpose.ts';
 import { findProduct } from './findProduct.ts';
 import {
+  applyRegime,
   chooseProduct,
   fitProductIn,
   fitToPurpose,
+  productOf,
   setCoolerPurpose,
   setMode,
   setPurpose,
@@ -235,6 +237,15 @@ it.each([
   expect(room.products[0]).toMatchObject({ tIn, tOut: t });
 });
 
+it('lets goods that are to freeze in a store do so in the air recommended for them', () => {
+  const room = input();
+  setPurpose(room, 'frozen');
+  setRoomT(room, -16);
+  room.products[0]!.tIn = 4;
+  applyRegime(room, productOf(room));
+  expect(room.products[0]).toMatchObject({ tIn: 4, tOut: -20 });
+});
+
 it.each(['auto', 'dispatch'] as const)('freezes no fresh goods by a look at -2 °C: %s', (purpose) => {
   const room = input();
   setPurpose(room, purpose);
@@ -332,6 +343,14 @@ it('changes the type of a room', () => {
     undefined,
     'auto',
   ]);
+});
+
+it.each([
+  { tRoom: 25, expected: [1.5, 93] },
+  { tRoom: -18, expected: [-18, 85] }, // typed
+])('makes a chamber of an old room that was drawn: $tRoom °C', ({ tRoom, expected }) => {
+  const old = room('А', [0, 0], [6, 6, 4], { tRoom, existingRoom: true, products: [] });
+  expect(air(named(setRoomType([old], 'А', 'chamber'), 'А').input)).toEqual(expected);
 });
 
 it.each([

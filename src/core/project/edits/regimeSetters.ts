@@ -113,7 +113,12 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
   return editInputs(
     setExistingRoom(chambers, id, false),
     (chamber) => chamber.id === id,
-    (input) => toggleCooled(input, type === 'chamber'),
+    (input) => {
+      toggleCooled(input, type === 'chamber');
+      // Without goods it has been none so far, and may still be as warm as a hall.
+      const isWarm = input.products.length === 0 && input.room.tRoom >= PLAIN_MIN_T;
+      if (type === 'chamber' && isWarm) setAir(input, usualAir(input));
+    },
   );
 }
 
@@ -225,7 +230,7 @@ function setAir(input: ChamberInput, air: Partial<RoomAir>): void {
   const old = copyRecord(input);
   delete input.keptAir;
   Object.assign(input.room, air);
-  followRoom(input, old);
+  followRoom(input, old, false);
 }
 
 /**
