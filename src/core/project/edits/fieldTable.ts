@@ -28,7 +28,7 @@ import { isPitched } from '../../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../../room/surfaces.ts';
 import type { NumberRange } from '../../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
-import { chooseProduct, relayout, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
+import { chooseProduct, relayout, setArrival, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 import {
   beyondTOf,
   editDoor,
@@ -191,7 +191,13 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
     },
   },
   'product.mass': productField('mass', 'Суточное поступление (масса партии), кг', 0, 10_000_000),
-  'product.tIn': productField('tIn', 't поступающей продукции, °C', -60, 90),
+  'product.tIn': {
+    ...productField('tIn', 't поступающей продукции, °C', -60, 90),
+    set(input, value: number) {
+      needProduct(input);
+      setArrival(input, value);
+    },
+  },
   'product.tOut': productField('tOut', 'Конечная t продукта, °C', -60, 40),
   'product.processHours': productField('processHours', 'Время обработки, ч', 0.1, 240),
   'product.batchesPerDay': productField('batchesPerDay', 'Партий в сутки', 0, 48),

@@ -12,6 +12,7 @@ import {
   fitProductIn,
   fitToPurpose,
   productOf,
+  setArrival,
   setCoolerPurpose,
   setMode,
   setPurpose,
@@ -295,6 +296,18 @@ it.each<[PurposeId, key: string, tIn: number]>([
   setPurpose(room, purpose);
   chooseProduct(room, key);
   expect(room.products[0]!.tIn).toBe(tIn);
+});
+
+it.each<[PurposeId, typed: number[], tOut: number]>([
+  ['dispatch', [2], 5],
+  ['dispatch', [-1, -12], -12], // typed key by key
+  ['frozen', [2], -20],
+])('in a room for %s, goods from a freezer that come at %j °C end at %d °C', (purpose, typed, tOut) => {
+  const room = input();
+  setPurpose(room, 'frozen');
+  setPurpose(room, purpose);
+  for (const t of typed) setArrival(room, t);
+  expect(room.products[0]).toMatchObject({ tIn: typed.at(-1), tOut });
 });
 
 it('thaws no ice cream in a dispatch room', () => {

@@ -79,6 +79,15 @@ export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInpu
   if (input.mode === 'storage') followRoom(input, old, false);
 }
 
+/** Sets how warm the goods come. That says whether those that pass through a dispatch room are frozen. */
+export function setArrival(input: ChamberInput, tIn: number): void {
+  const [product] = input.products;
+  if (!product) return;
+  const isUsual = product.tOut === usualEnd(input, product);
+  product.tIn = tIn;
+  if (isUsual) product.tOut = usualEnd(input, { ...product, tOut: tIn });
+}
+
 /** Lets goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
 export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
   if (product) product.tIn = fitArrival(product, mode);
@@ -312,6 +321,6 @@ function usualEnd(input: ChamberInput, product: ProductLoad): number {
   const { key, tOut, tFreeze } = product;
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, catalogByKey.get(key)?.regime?.t ?? COOLED_T);
-  if (purposeIn(input) === 'dispatch' && tOut < tFreeze) return FROZEN_THROUGH_T;
+  if (purposeIn(input) === 'dispatch' && tOut < tFreeze) return Math.max(FROZEN_THROUGH_T, tOut);
   return isFreshBelowFreezing(product, input) ? tFreeze : input.room.tRoom;
 }

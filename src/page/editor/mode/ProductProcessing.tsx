@@ -1,5 +1,5 @@
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
-import { setMode } from '../../../core/project/edits/regimeSetters.ts';
+import { setArrival, setMode } from '../../../core/project/edits/regimeSetters.ts';
 import type { ProductLoad, ProductMode } from '../../../core/records.ts';
 import { FieldSection } from '../../kit/fields/Field.tsx';
 import { NumberField } from '../../kit/fields/NumberField.tsx';
@@ -66,7 +66,7 @@ export function ProductProcessing({
         unit="°C"
         range={fieldRange('product.tIn')}
         value={load.tIn}
-        onChange={(tIn) => change({ tIn })}
+        onChange={(tIn) => update((room) => setArrival(room, tIn))}
       />
       <NumberField
         label={mode === 'freezing' ? 'Конечная t в центре' : 'Конечная t продукта'}
