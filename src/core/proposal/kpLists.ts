@@ -130,6 +130,7 @@ const MISSING: Readonly<Record<Missing, string>> = {
   curtains: 'Завесы дверных проёмов',
   frame: 'Каркас и фундаменты здания',
   canopy: 'Навес над помещениями',
+  design: 'Рабочий проект КМ и КЖ, изыскания',
 };
 
 /** Floors that are not in the price, by how many the construction part has in it. */

@@ -194,8 +194,8 @@ it('names what the object counts on and nobody sells, and is "под ключ" w
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
   expect(sold({})).toEqual(['curtains', 'canopy']);
   expect(sold({}, { roof })).toEqual(['curtains', 'frame']);
-  expect(sold({ build }, { roof })).toEqual(['curtains', 'под ключ']);
-  expect(sold({ build }, { door: { ...door, protection: 'none' } })).toEqual(['под ключ']);
+  expect(sold({ build }, { roof })).toEqual(['curtains', 'design', 'под ключ']);
+  expect(sold({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design', 'под ключ']);
   expect(sold({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains', 'под ключ']);
   expect(sold({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
 });

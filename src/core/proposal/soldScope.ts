@@ -16,8 +16,8 @@ import { isNamedIn } from './ownLines.ts';
 /** What is delivered, by the kinds that a customer may have himself; "fittings" is other refrigeration equipment. */
 export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
 
-/** What the rooms are planned with, and no line of the estimate has. */
-export type Missing = 'gas' | 'air' | 'light' | 'doors' | 'curtains' | 'frame' | 'canopy';
+/** What the object needs, and no line of the estimate has. */
+export type Missing = 'gas' | 'air' | 'light' | 'doors' | 'curtains' | 'frame' | 'canopy' | 'design';
 
 export interface SoldScope {
   goods: readonly Goods[];
@@ -98,6 +98,7 @@ const scopeOnce = memoByContent(
       canopy:
         !canopy &&
         canopyChambers(chambers).some(({ input }) => surfaceOf(input, 'ceiling')?.adjacency === 'outdoor'),
+      design: canopy || frame,
     };
     const missing = (Object.keys(isMissing) as Missing[]).filter((one) => isMissing[one]);
     return {
