@@ -358,6 +358,12 @@ it('changes the type of a room', () => {
   ]);
 });
 
+it('cools goods to what was typed, also where the air was as cold and is changed to the recommended one', () => {
+  const room = input({ t: 5, mode: 'cooling', products: [productLoad('usda:apple', { tIn: 20, tOut: 5 })] });
+  applyRegime(room, productOf(room));
+  expect([room.room.tRoom, room.products[0]!.tOut]).toEqual([1.5, 5]);
+});
+
 it.each([
   { tRoom: 25, expected: [1.5, 93] },
   { tRoom: -18, expected: [-18, 85] }, // typed

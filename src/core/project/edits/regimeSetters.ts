@@ -287,7 +287,7 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
   for (const [i, product] of input.products.entries()) {
     const was = old.products[i] ?? product;
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
-    const followsAir = was.tOut === old.room.tRoom;
+    const followsAir = mode === 'storage' && was.tOut === old.room.tRoom;
     const mayStay = isChoice ? isTreated : !followsAir;
     const keepsEnd = wasCold && mayStay && was.tOut !== usualEnd(old, was);
     if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
