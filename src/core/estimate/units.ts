@@ -16,7 +16,6 @@ const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
     of: 'metre',
     amount: 1,
   },
-  { words: /^(?:мм|mm)$/, of: 'metre', amount: 0.001 },
   { words: /^(?:км|km)$/, of: 'metre', amount: 1000 },
   { words: /^(?:м2|м²|m2|m²|квм|мкв|квметр|квадратныйметр)$/, of: 'm²', amount: 1 },
   { words: /^(?:м3|м³|m3|m³|кубм|мкуб|кубметр|кубическийметр)$/, of: 'm³', amount: 1 },
