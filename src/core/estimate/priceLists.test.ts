@@ -194,6 +194,12 @@ describe('a price list', () => {
       ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB', 'Болт Болт 9 RUB'],
     ],
     [
+      'prices of the sizes that stand above them, with the tax that is named there',
+      'Товар;Толщина 9 мм, с НДС;;Толщина 13 мм, с НДС;\n;Артикул;Цена;Артикул;Цена\nТрубка;T9;5;T13;6',
+      ['Трубка 9 мм Трубка 9 мм 5 RUB', 'Трубка 13 мм Трубка 13 мм 6 RUB'],
+      { withVat: true },
+    ],
+    [
       'thousands, by what stands above the table or in its title',
       'Цены в тыс. руб. без НДС\nТовар;Цена\nЩит;74,5\nТовар;Цена, тыс. евро\nЧиллер;38,4',
       ['Щит Щит 74500 RUB', 'Чиллер Чиллер 38400 EUR'],

@@ -139,16 +139,18 @@ function headerAt(
   return former.includes(row[name]!) ? { titles: row, end } : undefined;
 }
 
-/** The texts of each column as one. A title of prices is for all columns up to the next title. */
+/** The texts of each column as one. A title is for all columns up to the next one. */
 function joined([top = [], ...below]: readonly Cells[]): string[] {
   const length = Math.max(...[top, ...below].map((row) => row.findLastIndex(Boolean) + 1));
   let group = '';
   return Array.from({ length }, (_, i) => {
     const title = top[i] ?? '';
-    if (title !== '') group = isPrice(title) ? title : '';
+    if (title !== '') group = title;
     const own = below.flatMap((row) => row[i] || []).join(' ');
     if (own === '') return title;
-    const over = title || group;
+    // What stands over a price is said of it: "80 мм", "С НДС".
+    if (isPrice(own) && !isPrice(group)) return `${own} ${group}`.trim();
+    const over = isPrice(group) ? group : title;
     // "Полотно 80 мм" and "за ед." belong to the price above, unlike "Ед."
     const isOfPrice = /^за\s/i.test(own) || (kindOf(own) === 'size' && /\d/.test(own));
     const isBeside = !isOfPrice && kindOf(own) && kindOf(own) !== kindOf(over);
