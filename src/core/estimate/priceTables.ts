@@ -130,11 +130,11 @@ function headerAt(
   if (name < 0 || texts.some((text) => parsePrice(text) !== undefined)) return undefined;
   let end = line + 1;
   while (lines[end]?.[name] === '' && lines[end]!.some((cell, i) => i > name && cell !== '')) end++;
-  const own = lines.slice(line, end);
+  const own = joined(lines.slice(line, end));
   // "Цена, руб." may stand over "Опт" and "Розница"; a text further left is the title of the list.
   const above = lines[line - 1]?.[name] === '' ? lines[line - 1]! : [];
   const group = above.map((cell, i) => (i > name ? cell : ''));
-  const titles = [joined(own), joined([group, ...own])].find((some) => pricesIn(some).length > 0);
+  const titles = [own, joined([group, own])].find((some) => pricesIn(some).length > 0);
   if (titles) return { titles, end };
   return former.includes(row[name]!) ? { titles: row, end } : undefined;
 }
@@ -151,9 +151,11 @@ function joined([top = [], ...below]: readonly Cells[]): string[] {
     // What stands over a price is said of it: "80 мм", "С НДС".
     if (isPrice(own) && !isPrice(group)) return `${own} ${group}`.trim();
     const over = isPrice(group) ? group : title;
-    // "Полотно 80 мм" and "за ед." belong to the price above, unlike "Ед."
-    const isOfPrice = /^за\s/i.test(own) || (kindOf(own) === 'size' && /\d/.test(own));
-    const isBeside = !isOfPrice && kindOf(own) && kindOf(own) !== kindOf(over);
+    // "Полотно 80 мм", "за ед." and an "ед." right below a price belong to it, unlike the "Ед." beside another "Цена".
+    const kind = kindOf(own);
+    const isOfPrice =
+      /^за\s/i.test(own) || (kind === 'unit' && isPrice(title)) || (kind === 'size' && /\d/.test(own));
+    const isBeside = !isOfPrice && kind && kind !== kindOf(over);
     return isBeside ? own : `${over} ${own}`.trim();
   });
 }
