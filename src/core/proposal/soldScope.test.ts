@@ -51,7 +51,7 @@ it('promises no refrigeration where nothing is cooled', () => {
 /** A chamber of 5 m behind a corridor. */
 function withCorridor(
   height: number,
-  changes?: Pick<ProjectState, 'site'>,
+  changes?: Pick<ProjectState, 'build' | 'site'>,
   chamber?: Partial<ChamberInput>,
 ): ProjectState {
   const rooms = [
@@ -198,4 +198,5 @@ it('names what the object counts on and nobody sells, and is "под ключ" w
   expect(sold({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design', 'под ключ']);
   expect(sold({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains', 'под ключ']);
   expect(sold({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
+  expect(kpModelOf(withCorridor(5, { build }), PRICES).cover.title).toBe('Холодильная камера'); // others build it
 });
