@@ -51,7 +51,7 @@ it('promises no refrigeration where nothing is cooled', () => {
 /** A chamber of 5 m behind a corridor. */
 function withCorridor(
   height: number,
-  changes?: Pick<ProjectState, 'build' | 'site'>,
+  changes?: Pick<ProjectState, 'site'>,
   chamber?: Partial<ChamberInput>,
 ): ProjectState {
   const rooms = [
@@ -109,7 +109,7 @@ const line = (more: Partial<KpExtraLine> = {}): KpExtraLine => ({
 });
 
 it('leaves it to the price what lines of the engineer’s own sell', () => {
-  const object = project('Склад', twoFreezers(), { build: { ...DEFAULT_BUILD, enabled: true } });
+  const object = project('Склад', twoFreezers());
   const hidden = estimateOf(object, PRICES).bom.flatMap(({ key }) =>
     key.endsWith(`|${NODE.unit}`) ? key : [],
   );
@@ -181,22 +181,20 @@ it('sells gas-tight rooms without what keeps their atmosphere', () => {
   expect(listsOf(store('usda:apple', { existingRoom: true })).excluded).not.toMatch(/газовой среды/);
 });
 
-it('names what the object counts on and nobody sells, and is "под ключ" without it', () => {
+it('names what the object counts on and nobody sells', () => {
   const { door } = room('', [0, 0], [1, 1, 1]).input;
   const roof = { ...defaultRoof({ height: 4 }, 'gable'), lowWall: 'wallB' } as const;
-  const sold = (changes: Pick<ProjectState, 'build' | 'site'>, input: Partial<ChamberInput> = {}) => {
+  const lacks = (changes: Pick<ProjectState, 'build' | 'site'>, input: Partial<ChamberInput> = {}) => {
     const products = [productLoad('usda:carrot')];
     const chamber = room('Камера 1', [1, 1], [6, 6, 4], { products, ...input });
-    const { scope, cover } = kpModelOf(project('Склад', [chamber], changes), PRICES);
-    return [...scope.missing!, ...(cover.title.endsWith('под ключ') ? ['под ключ'] : [])];
+    return kpModelOf(project('Склад', [chamber], changes), PRICES).scope.missing;
   };
   const build = { ...DEFAULT_BUILD, enabled: true };
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
-  expect(sold({})).toEqual(['curtains', 'canopy']);
-  expect(sold({}, { roof })).toEqual(['curtains', 'frame']);
-  expect(sold({ build }, { roof })).toEqual(['curtains', 'design', 'под ключ']);
-  expect(sold({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design', 'под ключ']);
-  expect(sold({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains', 'под ключ']);
-  expect(sold({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
-  expect(kpModelOf(withCorridor(5, { build }), PRICES).cover.title).toBe('Холодильная камера'); // others build it
+  expect(lacks({})).toEqual(['curtains', 'canopy']);
+  expect(lacks({}, { roof })).toEqual(['curtains', 'frame']);
+  expect(lacks({ build }, { roof })).toEqual(['curtains', 'design']);
+  expect(lacks({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design']);
+  expect(lacks({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains']);
+  expect(lacks({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
 });

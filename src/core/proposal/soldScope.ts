@@ -37,7 +37,7 @@ export interface SoldScope {
   namedRooms?: readonly string[];
   /** What the engineer took out of the price. */
   removed?: string;
-  /** Something was taken out, or others put up doors, rooms or the building: nothing is sold "под ключ". */
+  /** Something was taken out, or the customer puts up doors himself: nothing is sold "под ключ". */
   inPart?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
@@ -114,7 +114,7 @@ const scopeOnce = memoByContent(
       ownRefrigerant: gone.some(isRefrigerant) && !sold.some(isRefrigerant),
       ...(namedRooms.length > 0 && { namedRooms }),
       ...(removed && { removed }),
-      inPart: gone.length > 0 || !!byOthers || isMissing.doors || isMissing.frame || isMissing.canopy,
+      inPart: gone.length > 0 || isMissing.doors,
       ...(byOthers && { byOthers }),
     };
   },
