@@ -200,6 +200,11 @@ describe('a price list', () => {
       { withVat: true },
     ],
     [
+      'the price, not the tax in it, below one title',
+      'Товар;Цена за единицу, руб.;\n;всего;в т.ч. НДС\nВинт;122;22',
+      ['Винт Винт 122 RUB'],
+    ],
+    [
       'thousands, by what stands above the table or in its title',
       'Цены в тыс. руб. без НДС\nТовар;Цена\nЩит;74,5\nТовар;Цена, тыс. евро\nЧиллер;38,4',
       ['Щит Щит 74500 RUB', 'Чиллер Чиллер 38400 EUR'],

@@ -73,7 +73,7 @@ function stacked(lines: readonly Cells[]): readonly Cells[] {
 const WORDS = {
   /** Tells no goods apart, or is another in the next list. */
   other:
-    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|общ|сумм|всего|итого(?!в)',
+    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|общ|сумм|итого(?!в)',
   /** Speaks of a price and is none, or none of today. */
   noPrice:
     'скидк|измен|стар|прежн|old|нет|уточн|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
@@ -201,11 +201,19 @@ function pricesIn(titles: Cells): PriceColumn[] {
     .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || dateIn(b.title).localeCompare(dateIn(a.title)));
 }
 
+/** "всего" may be the sum of an order, and "в т.ч. НДС" below a price is only a part of it. */
+const SUM_OR_PART = /всего|в\s?т\.?\s?ч|в том числе/i;
+
 /** How much speaks against a column of prices: it may be for others, for a pack or the whole amount, or in "у.е." */
 function doubtsOf(title: string): number {
   const currency = currencyIn(title);
   const unit = unitIn(title);
-  const doubts = [kindOf(title) === 'likePrice', unit && !isUnit(unit), currency && !currency.currency];
+  const doubts = [
+    kindOf(title) === 'likePrice',
+    unit && !isUnit(unit),
+    currency && !currency.currency,
+    SUM_OR_PART.test(title),
+  ];
   return doubts.filter(Boolean).length;
 }
 
