@@ -108,3 +108,23 @@ it('tells panels apart by section, colour and thickness, however a list lays the
     expect(found.sort(), text).toEqual(expected.sort());
   }
 });
+
+/** The price of one, and what offers have beside it below the same title. */
+const PARTS = [
+  ['ед.', 'всего'],
+  ['за ед.', 'сумма'],
+  ['единицы', 'общая'],
+  ['Цена', 'Сумма'],
+  ['без НДС', 'с НДС'],
+];
+
+it('takes the price of one, not of all that were ordered, however an offer divides its columns', () => {
+  for (const title of ['Цена', 'Цена за единицу, руб.', 'Стоимость', 'Стоимость без НДС']) {
+    for (const [one, other] of PARTS) {
+      for (const beside of ['', 'Стоимость с НДС']) {
+        const text = `Товар;Кол-во;${title};;${beside}\n;;${one};${other};\nВинт;2;10;20;24`;
+        expect(parsePriceList(text, 'Медь').items, text).toMatchObject([{ price: 10, unit: 'шт' }]);
+      }
+    }
+  }
+});

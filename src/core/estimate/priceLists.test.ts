@@ -190,8 +190,8 @@ describe('a price list', () => {
     ],
     [
       'the price of one, not of all that were ordered, below one title',
-      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50\nТовар;Цена;\n;сумма;за шт.\nГайка;70;7\nТовар;Стоимость, руб.;\n;единицы;общая\nБолт;9;90\nТовар;Стоимость без НДС;;Стоимость с НДС\n;ед.;всего;\nОсь;4;8;10',
-      ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB', 'Болт Болт 9 RUB', 'Ось Ось 4 RUB'],
+      'Товар;Кол-во;Стоимость, руб.;\n;;за ед.;всего\nВинт;10;5;50\nТовар;Цена;\n;сумма;за шт.\nГайка;70;7',
+      ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
     ],
     [
       'prices of the sizes that stand above them, with the tax that is named there',
@@ -327,6 +327,7 @@ describe('a price list', () => {
     { header: 'Товар;Цена в валюте', name: 0, price: 1 },
     { header: 'Товар;Сумма;Итоговая цена', name: 0, price: 2 },
     { header: 'Товар;Общая стоимость;Стоимость единицы', name: 0, price: 2 },
+    { header: 'Товар;Total price;Unit price', name: 0, price: 2 },
     { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
     { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
   ])('under $header', ({ header, name, price, sku = name }) => {

@@ -202,7 +202,7 @@ function pricesIn(titles: Cells): PriceColumn[] {
 }
 
 /** "всего" may be the sum of an order, and "в т.ч. НДС" below a price is only a part of it. */
-const SUM_OR_PART = /всего|в\s?т\.?\s?ч|в том числе/i;
+const SUM_OR_PART = /всего|общ|итого(?!в)|total|в\s?т\.?\s?ч|в том числе/i;
 
 /** How much speaks against a column of prices: it may be for others, for a pack or the whole amount, or in "у.е." */
 function doubtsOf(title: string): number {
