@@ -52,6 +52,18 @@ it.each<{ purpose: PurposeId; kg: Partial<ProductLoad>; tonnes: number }>([
   expect(respiration({ ...input, products }, contextOf({})).kw).toBeCloseTo(0.02956 * tonnes, 4);
 });
 
+it.each<{ t: number; purpose: PurposeId; kw: number }>([
+  { t: -1, purpose: 'produce', kw: 0.02956 * 0.912 }, // 2.5^(−1/10)
+  { t: -2, purpose: 'produce', kw: 0.02956 * 0.833 },
+  { t: -3.9, purpose: 'produce', kw: 0 },
+  { t: -2, purpose: 'frozen', kw: 0 },
+])('lets goods breathe while they are fresh: $purpose, $t °C', ({ t, purpose, kw }) => {
+  const input = room(t, { equipment: { cooler: { purpose } } });
+  const load = { tFreeze: -0.8, respirationCurve: [{ t: 0, rate: 10 }], storedMass: 1000 };
+  const products = [{ ...input.products[0]!, ...load }];
+  expect(respiration({ ...input, products }, contextOf({})).kw).toBeCloseTo(kw, 4);
+});
+
 it('counts light, people and forklifts over the day and at work', () => {
   const internal = { ...defaultInput().internal, people: 2, forkliftKw: 8, forkliftFactor: 0.5 };
   const input = room(-20, { internal });
