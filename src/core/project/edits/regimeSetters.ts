@@ -283,27 +283,25 @@ function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Pa
  */
 function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): void {
   const { mode } = input;
-  const [wasCold, isCold] = [old, input].map((one) => purposeIn(one) !== 'none');
   for (const [i, product] of input.products.entries()) {
     const was = old.products[i] ?? product;
-    const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
     const followsAir = mode === 'storage' && was.tOut === old.room.tRoom;
-    const mayStay = isChoice ? isTreated : !followsAir;
-    const keepsEnd = wasCold && mayStay && was.tOut !== usualEnd(old, was);
-    if (isCold) product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
+    const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
+    const isTypedEnd = purposeIn(old) !== 'none' && was.tOut !== usualEnd(old, was);
+    const endStays = isTypedEnd && (isChoice ? isTreated : !followsAir);
+    if (purposeIn(input) !== 'none') product.tOut = endStays ? was.tOut : usualEnd(input, product);
+
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
-    const isWarmed = isChoice && typed !== undefined && typed < product.tOut;
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    const isMeant = !isChoice && followsAir && typed === was.tIn && fitArrival(was, mode) !== typed;
-    const fits = isMeant || (!isWarmed && fitArrival({ ...product, tIn: typed ?? 0 }, mode) === typed);
+    const isMeant = followsAir && !arrivesFit(was, mode);
     delete product.waitingTIn;
-    if (typed !== undefined && fits) {
+    product.tIn = usualArrival(input, product);
+    if (typed === undefined) continue;
+    const fits = arrivesFit({ ...product, tIn: typed }, mode);
+    if (isChoice ? fits && typed >= product.tOut : fits || isMeant) {
+      if (typed === product.tIn) keepAsTyped(input, 'tIn');
       product.tIn = typed;
-      if (typed === usualArrival(input, product)) keepAsTyped(input, 'tIn');
-    } else {
-      product.tIn = usualArrival(input, product);
-      if (typed !== undefined) product.waitingTIn = typed;
-    }
+    } else product.waitingTIn = typed;
   }
   const [first, firstWas] = [input.products[0], old.products[0]];
   for (const [i, packaging] of input.packaging.entries()) {
@@ -311,6 +309,10 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
       if (first && old.packaging[i]?.[t] === firstWas?.[t]) packaging[t] = first[t];
     }
   }
+}
+
+function arrivesFit(product: ProductLoad, mode: ProductMode): boolean {
+  return fitArrival(product, mode) === product.tIn;
 }
 
 /**
