@@ -228,14 +228,15 @@ it.each([
 });
 
 it.each([
-  { what: 'freeze in a store', purpose: 'frozen', tIn: 4, t: -22 },
-  { what: 'thaw in a workshop', purpose: 'workshop', tIn: -18, t: 12 },
-] as const)('lets goods that are to $what do so at another temperature', ({ purpose, tIn, t }) => {
+  { what: 'freeze in a store', purpose: 'frozen', typed: { tIn: 4 }, t: -22 },
+  { what: 'freeze to -18 °C in a store', purpose: 'frozen', typed: { tIn: 4, tOut: -18 }, t: -22 },
+  { what: 'thaw in a workshop', purpose: 'workshop', typed: { tIn: -18 }, t: 12 },
+] as const)('lets goods that are to $what do so at another temperature', ({ purpose, typed, t }) => {
   const room = input();
   setPurpose(room, purpose);
-  room.products[0]!.tIn = tIn;
+  Object.assign(room.products[0]!, typed);
   setRoomT(room, t);
-  expect(room.products[0]).toMatchObject({ tIn, tOut: t });
+  expect(room.products[0]).toMatchObject({ tOut: t, ...typed });
 });
 
 it('lets goods that are to freeze in a store do so in the air recommended for them', () => {

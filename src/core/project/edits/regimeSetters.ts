@@ -293,7 +293,8 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
 
     const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    const isMeant = followsAir && !arrivesFit(was, mode);
+    const [endsFrozen, isFrosty] = [was.tOut, old.room.tRoom].map((t) => t < was.tFreeze);
+    const isMeant = endsFrozen === isFrosty && !arrivesFit(was, mode);
     delete product.waitingTIn;
     product.tIn = usualArrival(input, product);
     if (typed === undefined) continue;
