@@ -195,6 +195,8 @@ it('names what the object counts on and nobody sells', () => {
   expect(lacks({}, { roof })).toEqual(['curtains', 'frame']);
   expect(lacks({ build }, { roof })).toEqual(['curtains', 'design']);
   expect(lacks({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design']);
+  const high = { room: room('', [0, 0], [6, 6, 7]).input.room };
+  expect(lacks({ build }, high)).toEqual(['curtains', 'girts', 'design']);
   expect(lacks({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains']);
   expect(lacks({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
 });

@@ -1,4 +1,5 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
+import { buildRemarks } from '../construction/buildChecks.ts';
 import { canopyChambers, frameChambers } from '../construction/buildItems.ts';
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
 import { type EstimateLine, equipmentKey, isFloorPanel } from '../estimate/line.ts';
@@ -17,7 +18,8 @@ import { isNamedIn } from './ownLines.ts';
 export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
 
 /** What the object needs, and no line of the estimate has. */
-export type Missing = 'gas' | 'air' | 'light' | 'doors' | 'curtains' | 'frame' | 'canopy' | 'design';
+export type Missing =
+  'gas' | 'air' | 'light' | 'doors' | 'curtains' | 'frame' | 'canopy' | 'girts' | 'design';
 
 export interface SoldScope {
   goods: readonly Goods[];
@@ -98,6 +100,7 @@ const scopeOnce = memoByContent(
       canopy:
         !canopy &&
         canopyChambers(chambers).some(({ input }) => surfaceOf(input, 'ceiling')?.adjacency === 'outdoor'),
+      girts: (canopy || frame) && buildRemarks(chambers, build!).some(({ code }) => code === 'wallGirts'),
       design: canopy || frame,
     };
     const missing = (Object.keys(isMissing) as Missing[]).filter((one) => isMissing[one]);
