@@ -292,6 +292,38 @@ it('takes no older text for one put back when a colleague has settled something 
   expect(Array.from(boris.files.values(), (one) => one.text)).toEqual([newest]);
 });
 
+it('leaves the versions of two colleagues as a synchronising program has laid them down', async () => {
+  const FILES = { his: 'Юг/Юг.nivalocalc.json', hers: 'Юг/Юг-А.nivalocalc.json' };
+  const start = projectText({ id: 'p-south', name: 'Юг', folder: 'Юг' }, { versions: { start: 1 } });
+  const [anna, boris] = [new Computer('А', Date.now), new Computer('Б', Date.now)];
+  const edit = (computer: Computer, customer: string) => {
+    const project = JSON.parse(computer.files.get(FILES.his)!.text);
+    computer.edit(FILES.his, JSON.stringify({ ...project, meta: { ...project.meta, customer } }));
+    return computer.files.get(FILES.his)!.text;
+  };
+  for (const computer of [anna, boris]) computer.write(FILES.his, start);
+  const service = madeUpService();
+  edit(anna, 'А');
+  await anna.compare(service);
+  const hers = edit(anna, 'А, потом'); // which the account does not have yet
+  const his = edit(boris, 'Б');
+  for (const [computer, account] of [
+    [anna, service],
+    [boris, madeUpService()],
+  ] as const) {
+    computer.write(FILES.hers, hers);
+    computer.write(FILES.his, his);
+    await computer.compare(account);
+    const customers = Array.from(computer.files, ([file, { text }]) => [
+      file,
+      JSON.parse(text).meta.customer,
+    ]);
+    expect(Object.fromEntries(customers)).toEqual({ [FILES.his]: 'Б', [FILES.hers]: 'А, потом' });
+    expect(idIn(computer, FILES.his)).toBe('p-south');
+  }
+  expect(idIn(anna, FILES.hers)).toBe(idIn(boris, FILES.hers));
+});
+
 it('gives a copied project the same id at colleagues who have the folder on disks of their own', async () => {
   const text = projectText({ id: 'p-south', name: 'Юг' });
   const copy = 'Юг/Юг-PC.nivalocalc.json';

@@ -209,12 +209,13 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   };
   /** Both count: the one goes on as the project, the other as one of its own. */
   const keepBoth = async (own: string, theirs: string, isHereFirst: boolean) => {
-    const [first, other] = isHereFirst ? [own, theirs] : [theirs, own];
-    report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
+    const isBeside = await isSetAside(theirs, pair, request);
+    const [first, other] = isHereFirst || isBeside ? [own, theirs] : [theirs, own];
+    if (!isBeside) report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
     // Who compares the two next finds them settled.
     const text = settled(withMetaId(first, id), other);
     const saved = await overwrite(item!, text, nameIn(first) || name, request);
-    if (!isHereFirst) report.pulled.push(saved.file);
+    if (first === theirs) report.pulled.push(saved.file);
     return send(text, saved);
   };
   const deleteThere = async () => {
@@ -300,6 +301,22 @@ async function isPutBack(own: string, theirs: string, pair: Pair, request: SyncR
   if (!namesOrigin(theirs, own)) return false; // a colleague's program has settled another text in it
   const beside = await besideId(id, own, request);
   return !here.has(beside) && !there.has(beside) && !names(theirs, `${putBackName(own)} 1`);
+}
+
+/**
+ * Whether the account's text, or one that goes on from it, lies beside the project's file: a synchronising program has
+ * set it aside there. A copy that the user has made, and changed since, does not count.
+ */
+async function isSetAside(theirs: string, { id, item, here }: Pair, request: SyncRequest): Promise<boolean> {
+  for (const other of here.values()) {
+    if (folderOf(other.file) !== folderOf(item!.file)) continue;
+    const text = await request.local.read(other.file).then(
+      (found) => found.text,
+      () => '',
+    );
+    if (holds(text, theirs) && other.id === (await besideId(id, text, request))) return true;
+  }
+  return false;
 }
 
 function once<Result>(run: () => Promise<Result>): () => Promise<Result> {
@@ -447,9 +464,10 @@ async function keeperOf(
     sharing.map(async (item) => ({ item, text: (await local.read(item.file)).text })),
   );
   const areEqual = files.every(({ text }) => holds(text, files[0]!.text) && holds(files[0]!.text, text));
-  const inPlace = areEqual && files.find(({ item, text }) => item.file === placeIn(text));
-  const known = inPlace || files.find(({ item }) => item.file === state.get(id)?.file);
-  if (known || !copy || copy.deleted) return (known || files[0]!).item;
+  const inPlace = files.find(({ item, text }) => item.file === placeIn(text));
+  const agreed = files.find(({ item }) => item.file === state.get(id)?.file);
+  const known = areEqual ? (inPlace ?? agreed) : (agreed ?? inPlace);
+  if (known || !copy || copy.deleted) return (known ?? files[0]!).item;
   const theirs = (await remote.read(id)).text;
   return (files.find(({ text }) => holds(text, theirs)) ?? files[0]!).item;
 }
