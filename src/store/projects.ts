@@ -2,7 +2,6 @@
 import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { saveName } from '../core/project/file/versions.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
@@ -12,7 +11,7 @@ import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeR
 import { missingFolder } from './projectsFolder.ts';
 import type { SaveResult } from './records.ts';
 import { nameSetAside } from './setAside.ts';
-import { parseStored, readStored, textsWithSave } from './storedProject.ts';
+import { hasSave, parseStored, readStored } from './storedProject.ts';
 
 const PHOTOS_DIR = 'Фото с объекта';
 
@@ -154,14 +153,9 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
   );
 }
 
-/**
- * Whether the trash has this save of a project, or a text that goes on from it: then the project was deleted. The save may
- * lie there under another id, which a comparison with an account has given its file.
- */
+/** Whether the trash has this save of a project, or a text that goes on from it: then the project was deleted. */
 export function isInTrash(id: string, save: string, dir: string): boolean {
-  return textsWithSave(save, join(dir, TRASH)).some(
-    (text) => saveName(text) === save || readStored(text).meta?.id === id,
-  );
+  return hasSave(id, save, join(dir, TRASH));
 }
 
 /** Whether a folder with a project in it belongs to that project alone. */

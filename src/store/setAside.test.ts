@@ -59,13 +59,12 @@ it('shows only the last one of versions that go on from each other', async ({ di
   const read = (path: string) => readFileSync(join(dir, path), 'utf8');
   expect(read(`${HOME}/Юг.nivalocalc.json`)).toBe(texts.vera);
   expect(read(`${HOME}/Юг-NOUTBUK.nivalocalc.json`)).toBe(texts.boris);
-  expect(read('.trash/Юг-PC.nivalocalc.json')).toBe(texts.anna);
-  const [older] = readdirSync(join(dir, HOME, '.versions'));
-  expect(read(`${HOME}/.versions/${older}`)).toBe(texts.start);
+  const older = readdirSync(join(dir, HOME, '.versions')).map((name) => read(`${HOME}/.versions/${name}`));
+  expect(new Set(older)).toEqual(new Set([texts.start, texts.anna]));
   expect(await listProjects(dir)).toHaveLength(3);
 });
 
-it.for([' — копия', ' - Copy', ' копия', ' (copy)', ' — копия (2)'])(
+it.for([' — копия', ' - Copy', ' копия 2', ' (другая копия)', ' — копия (2)', ' до скидки', '_03.03.2027'])(
   'lists what the user has copied as "Юг.nivalocalc%s.json"',
   async (mark, { dir }) => {
     const text = projectText({}, { versions: { anna: 1 } });

@@ -5,18 +5,20 @@ import { basename, dirname, join } from 'node:path';
 import { kinship, saveName } from '../core/project/file/versions.ts';
 import { freePath, moveEntry } from '../server/wholeFile.ts';
 import { cleanBase, cut, EXT, safeFile } from './fileNames.ts';
-import { TRASH } from './kpFolders.ts';
-import { keepingOlderCopy } from './olderCopies.ts';
+import { keepingOlderCopy, VERSIONS } from './olderCopies.ts';
 import { filesNamed, folderOf } from './projectPaths.ts';
-import { textsWithSave } from './storedProject.ts';
+import { hasSave, readStored } from './storedProject.ts';
 
-/** A mark that file managers give: the user has copied the project, and wants both. */
-const COPIED = /\.nivalocalc[^\p{L}\d]*(копия|copy)(?!\p{L})/iu;
+/**
+ * Marks that such programs give: "-NOUTBUK", " (1)", " (конфликтующая копия …)", ".sync-conflict-…". With any other one
+ * the user has copied the project, and wants both.
+ */
+const SET_ASIDE = /\.nivalocalc(-\S.*| \(\d+\)|.*(conflict|конфликт).*)\.json$/i;
 
 /**
  * Finds such versions their place in `dir`. One that goes on from its project is that project. What another file has
- * already, or goes on from, goes into the trash, where a comparison with an account looks for it. All others get names
- * of the usual form, so that they stand in the projects list. `deleted`: only those beside a project that is about to go.
+ * already, or goes on from, is an older copy. All others get names of the usual form, so that they stand in the projects
+ * list. `deleted`: only those beside a project that is about to go.
  */
 export function nameSetAside(dir: string, deleted?: string): void {
   const folder = folderOf(deleted ?? '');
@@ -25,12 +27,13 @@ export function nameSetAside(dir: string, deleted?: string): void {
     const project = path.replace(/(\.nivalocalc)[^/\\]+$/i, '$1.json');
     const base = cut(usualBase(basename(file))!, 96); // leaves room for a number
     try {
-      const isCopied = COPIED.test(file);
-      if (!isCopied && deleted === undefined && isAfter(path, project)) {
+      const isSetAside = SET_ASIDE.test(file);
+      if (isSetAside && deleted === undefined && isAfter(path, project)) {
         keepingOlderCopy(project, () => moveEntry(path, project));
         continue;
       }
-      const place = !isCopied && isHeld(path, join(dir, folder)) ? join(dir, TRASH) : dirname(path);
+      const isOlder = isSetAside && isHeld(path, join(dir, folder));
+      const place = isOlder ? join(dirname(path), VERSIONS) : dirname(path);
       mkdirSync(place, { recursive: true });
       renameSync(
         path,
@@ -50,7 +53,8 @@ function isAfter(path: string, other: string): boolean {
 /** Whether a project in `dir` has this version, or goes on from it. While one cannot be read, nobody knows: not. */
 function isHeld(path: string, dir: string): boolean {
   try {
-    return textsWithSave(saveName(readFileSync(path, 'utf8')), dir).length > 0;
+    const text = readFileSync(path, 'utf8');
+    return hasSave(readStored(text).meta?.id, saveName(text), dir);
   } catch {
     return false;
   }

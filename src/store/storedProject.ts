@@ -1,7 +1,7 @@
 // What the store reads of a project. Files come from other programs and versions, too: nothing is taken for granted.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { names } from '../core/project/file/versions.ts';
+import { names, saveName } from '../core/project/file/versions.ts';
 import { projectFiles } from './projectPaths.ts';
 
 /** The fields the store looks at, each of any type or absent. */
@@ -30,11 +30,15 @@ export function parseStored(text: string): StoredProject {
   return (JSON.parse(text) as StoredProject | null) ?? {};
 }
 
-/** The texts of a folder's projects that have this save, or go on from it. */
-export function textsWithSave(save: string, dir: string): string[] {
+/**
+ * Whether a folder has this save of a project, or a text of it that goes on from there. The save may lie there under
+ * another id, which a comparison with an account has given its file.
+ */
+export function hasSave(id: unknown, save: string, dir: string): boolean {
   const opening = save.slice(0, save.lastIndexOf(' '));
-  return projectFiles(dir).flatMap((file) => {
+  return projectFiles(dir).some((file) => {
     const text = readFileSync(join(dir, file), 'utf8');
-    return text.includes(opening) && names(text, save) ? [text] : []; // to parse them all would take seconds
+    if (!text.includes(opening) || !names(text, save)) return false; // to parse them all would take seconds
+    return saveName(text) === save || readStored(text).meta?.id === id;
   });
 }
