@@ -139,6 +139,12 @@ describe('a price list', () => {
       { withVat: true, unknownCurrencies: [] },
     ],
     [
+      'the tax within the sums in a column of its own',
+      'Товар;Кол-во;Цена за ед.;Сумма;в т.ч. НДС 22%\nДверь;2;148500;297000;53557',
+      ['Дверь Дверь 148500 RUB'],
+      { withVat: true },
+    ],
+    [
       'the tax that comes on top of the sums',
       'Товар;Цена;Сумма\nВинт;5;50\n;Сумма НДС:;11\n;Итого с НДС:;61',
       ['Винт Винт 5 RUB'],

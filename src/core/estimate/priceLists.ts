@@ -70,6 +70,7 @@ function readList(
   const currencies = new Set(items.map(({ currency }) => currency));
   const unknown = articles.flatMap(({ money }) => (money && !money.currency ? money.text : []));
   const ofPrices = read.flatMap((row) => (row.articles.length > 0 ? writtenIn(row) : []));
+  const taxWithin = first.titles.filter((title) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(title));
   return {
     items: items.map((item) => ({ supplier, ...item })),
     skipped: [
@@ -78,7 +79,7 @@ function readList(
       ...others.filter(({ note }) => note !== '').map(skippedRow),
     ],
     columns: columnsText(first.titles, first.at, [...currencies].join(' и ') || defaultCurrency),
-    withVat: [first.at.prices[0]!.title, ...rows.map(({ note }) => note), ...ofPrices]
+    withVat: [first.at.prices[0]!.title, ...taxWithin, ...rows.map(({ note }) => note), ...ofPrices]
       .map(vatIn)
       .find((isIn) => isIn !== undefined),
     unknownCurrencies: [...new Set(unknown)],
