@@ -92,7 +92,8 @@ it('sends no older text over a newer one after the service has ended in the midd
   write(office, 'Б');
   await compare(office);
   await compare(home);
-  await compare(office);
+  passTenMinutes();
+  for (const desk of [office, home]) await compare(desk);
   expect([customers(home), customers(office)]).toEqual([
     ['А', 'Б'],
     ['А', 'Б'],
@@ -290,6 +291,26 @@ it('takes no older text for one put back when a colleague has settled something 
   boris.write(FILE, JSON.stringify({ ...JSON.parse(text), versions: { anna: 1, boris: 1 } }));
   await boris.compare(service);
   expect(Array.from(boris.files.values(), (one) => one.text)).toEqual([newest]);
+});
+
+it('gives a synchronised folder ten minutes to bring a copy that was made beside a project', async () => {
+  const service = madeUpService();
+  let time = Date.UTC(2027, 2, 3);
+  const computer = (name: string) => new Computer(name, () => time);
+  const [office, home, cottage] = [computer('О'), computer('Д'), computer('К')];
+  const compareAll = async () => {
+    for (const one of [office, home, cottage]) await one.compare(service);
+    return [office, home, cottage].map(({ files }) => files.size);
+  };
+  for (const one of [office, home, cottage]) one.write(FILE, SOUTH);
+  await compareAll();
+  const copy = FILE.replace('Юг.', 'Юг — копия.');
+  office.write(copy, SOUTH);
+  expect(await compareAll()).toEqual([2, 1, 1]);
+  home.files.set(copy, office.files.get(copy)!); // the cottage has a folder of its own
+  time += 10 * 60_000;
+  expect(await compareAll()).toEqual([2, 2, 2]);
+  expect(idIn(home, copy)).toBe(idIn(office, copy));
 });
 
 it('leaves the versions of two colleagues as a synchronising program has laid them down', async () => {

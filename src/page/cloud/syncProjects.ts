@@ -202,9 +202,9 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   };
   /** Whether the folder has been so for long; else notes since when. */
   const isLasting = () => {
-    const { since = request.now } = agreed!;
+    const { since = request.now, ...known } = agreed ?? { rev: copy!.rev, hash: GONE, mtime: 0 };
     if (request.mayRefill || Math.abs(request.now - since) >= ON_ITS_WAY_MS) return true;
-    agree({ ...agreed!, ...(item && { file: item.file }), since });
+    agree({ ...known, ...(item && { file: item.file }), since });
     return false;
   };
   /** Both count: the one goes on as the project, the other as one of its own. */
@@ -244,8 +244,11 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     }
     case 'send':
       return send(await textHere(), item!);
-    case 'take':
-      return take();
+    case 'take': {
+      // Its file may be on its way into a folder that is here already.
+      const isExpected = !item && isPlaceHere((await copyThere()).text, pair);
+      return isExpected && !isLasting() ? undefined : take();
+    }
     case 'trashHere':
       if (isOpen(item!.file)) return;
       await local.trash(item!.file, item!.modified);
@@ -301,6 +304,11 @@ async function isPutBack(own: string, theirs: string, pair: Pair, request: SyncR
   if (!namesOrigin(theirs, own)) return false; // a colleague's program has settled another text in it
   const beside = await besideId(id, own, request);
   return !here.has(beside) && !there.has(beside) && !names(theirs, `${putBackName(own)} 1`);
+}
+
+function isPlaceHere(text: string, { here }: Pair): boolean {
+  const { folder } = metaOf(text);
+  return [...here.values()].some(({ file }) => folderOf(file) === folder);
 }
 
 /**
