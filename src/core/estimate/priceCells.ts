@@ -74,6 +74,9 @@ const WITHOUT_VAT =
 const WITH_VAT =
   /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?(?:ндс|vat)|(?:ндс|vat)[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
 
+/** The tax in a sum: "в т.ч. НДС". */
+export const TAX_WITHIN = /^в\s?(?:т\.?\s?ч|том числе)/i;
+
 /** Whether a text says that the tax is in the prices; nothing when it says neither. */
 export function vatIn(text: string): boolean | undefined {
   const key = searchKey(text).replace(/\s+/g, ' ');

@@ -139,6 +139,21 @@ describe('a price list', () => {
       { withVat: true, unknownCurrencies: [] },
     ],
     [
+      'the unit that stands below the title of the price',
+      'Товар;Цена;\n;Ед. изм.;с НДС\nПанель;м2;5',
+      ['Панель Панель 5 RUB'],
+    ],
+    [
+      'the price of goods, not of the works beside them',
+      'Товар;Материалы;Работы\n;Стоимость;Стоимость\nПанель;5;3',
+      ['Панель Панель 5 RUB'],
+    ],
+    [
+      'sizes that are called those of the whole',
+      'Товар;Общая толщина, мм;Цена\nПанель;80;5\nПанель;100;6',
+      ['Панель 80 Панель 80 5 RUB', 'Панель 100 Панель 100 6 RUB'],
+    ],
+    [
       'the tax within the sums in a column of its own',
       'Товар;Кол-во;Цена за ед.;Сумма;в т.ч. НДС 22%\nДверь;2;148500;297000;53557',
       ['Дверь Дверь 148500 RUB'],
@@ -334,6 +349,8 @@ describe('a price list', () => {
     { header: 'Товар;Сумма;Итоговая цена', name: 0, price: 2 },
     { header: 'Товар;Общая стоимость;Стоимость единицы', name: 0, price: 2 },
     { header: 'Товар;Total price;Unit price', name: 0, price: 2 },
+    { header: 'Товар;Цена, в т.ч. НДС;Цена монтажа', name: 0, price: 1 },
+    { header: 'Общее описание;Цена', name: 0, price: 1 },
     { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
     { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
   ])('under $header', ({ header, name, price, sku = name }) => {

@@ -10,6 +10,7 @@ import {
   decimalSignOf,
   isThousands,
   parsePrice,
+  TAX_WITHIN,
   unitIn,
   vatIn,
   type WrittenCurrency,
@@ -134,9 +135,7 @@ function meantBy(
 function noteIn(row: Cells): string {
   const [text = '', number = '1', ...others] = row.filter(Boolean).toReversed();
   const isAlone = others.length === 0 && /\p{L}/u.test(text) && /^[\d\s.]+$/.test(number);
-  return isAlone && !TOTAL.test(text)
-    ? text
-    : (row.find((cell) => /^в\s?(?:т\.?\s?ч|том числе)/i.test(cell)) ?? '');
+  return isAlone && !TOTAL.test(text) ? text : (row.find((cell) => TAX_WITHIN.test(cell)) ?? '');
 }
 
 /** Of a text that was merged over several rows only the first has it: the others get it, too. */

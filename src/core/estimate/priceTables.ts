@@ -1,7 +1,7 @@
 // The tables of a price list. Each begins in the row that names the goods, and the rows below it without a name belong
 // to its titles.
 import { searchKey } from '../text/words.ts';
-import { currencyIn, parsePrice, unitIn } from './priceCells.ts';
+import { currencyIn, parsePrice, TAX_WITHIN, unitIn } from './priceCells.ts';
 import { isUnit } from './units.ts';
 
 /** The texts of a line, without outer blanks. */
@@ -73,7 +73,7 @@ function stacked(lines: readonly Cells[]): readonly Cells[] {
 const WORDS = {
   /** Tells no goods apart, or is another in the next list. */
   other:
-    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|общ|сумм|итого(?!в)',
+    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|^общ\\S*(?: стоим| цен|$)|сумм(?!арн)|итого(?!в)',
   /** Speaks of a price and is none, or none of today. */
   noPrice:
     'скидк|измен|стар|прежн|old|нет|уточн|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
@@ -148,13 +148,17 @@ function joined([top = [], ...below]: readonly Cells[]): string[] {
     if (title !== '') group = title;
     const own = below.flatMap((row) => row[i] || []).join(' ');
     if (own === '') return title;
+    // Beside the price below one title it is only a part of that.
+    if (title === '' && TAX_WITHIN.test(own)) return own;
     // What stands over a price is said of it: "80 мм", "С НДС".
-    if (isPrice(own) && !isPrice(group)) return `${own} ${group}`.trim();
+    if (isPrice(own) && !isPrice(group)) return group === '' ? own : `${own}, ${group}`;
     const over = isPrice(group) ? group : title;
     // "Полотно 80 мм", "за ед." and an "ед." right below a price belong to it, unlike the "Ед." beside another "Цена".
     const kind = kindOf(own);
     const isOfPrice =
-      /^за\s/i.test(own) || (kind === 'unit' && isPrice(title)) || (kind === 'size' && /\d/.test(own));
+      /^за\s/i.test(own) ||
+      (kind === 'unit' && !/изм/i.test(own) && isPrice(title)) ||
+      (kind === 'size' && /\d/.test(own));
     const isBeside = !isOfPrice && kind && kind !== kindOf(over);
     return isBeside ? own : `${over} ${own}`.trim();
   });
@@ -201,8 +205,8 @@ function pricesIn(titles: Cells): PriceColumn[] {
     .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || dateIn(b.title).localeCompare(dateIn(a.title)));
 }
 
-/** "всего" may be the sum of an order, and "в т.ч. НДС" below a price is only a part of it. */
-const SUM_OR_PART = /всего|общ|итого(?!в)|total|в\s?т\.?\s?ч|в том числе/i;
+/** "всего" may be the sum of an order. */
+const SUM = /всего|общ|итого(?!в)|total/i;
 
 /** How much speaks against a column of prices: it may be for others, for a pack or the whole amount, or in "у.е." */
 function doubtsOf(title: string): number {
@@ -212,7 +216,7 @@ function doubtsOf(title: string): number {
     kindOf(title) === 'likePrice',
     unit && !isUnit(unit),
     currency && !currency.currency,
-    SUM_OR_PART.test(title),
+    SUM.test(title),
   ];
   return doubts.filter(Boolean).length;
 }
