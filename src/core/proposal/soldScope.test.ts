@@ -187,16 +187,18 @@ it('names what the object counts on and nobody sells', () => {
   const lacks = (changes: Pick<ProjectState, 'build' | 'site'>, input: Partial<ChamberInput> = {}) => {
     const products = [productLoad('usda:carrot')];
     const chamber = room('Камера 1', [1, 1], [6, 6, 4], { products, ...input });
-    return kpModelOf(project('Склад', [chamber], changes), PRICES).scope.missing;
+    const { missing, inPart } = kpModelOf(project('Склад', [chamber], changes), PRICES).scope;
+    return inPart ? [...missing!, 'not "под ключ"'] : missing;
   };
   const build = { ...DEFAULT_BUILD, enabled: true };
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
   expect(lacks({})).toEqual(['curtains', 'canopy']);
-  expect(lacks({}, { roof })).toEqual(['curtains', 'frame']);
+  expect(lacks({}, { roof })).toEqual(['curtains', 'frame', 'not "под ключ"']);
   expect(lacks({ build }, { roof })).toEqual(['curtains', 'design']);
   expect(lacks({ build }, { door: { ...door, protection: 'none' } })).toEqual(['design']);
   const high = { room: room('', [0, 0], [6, 6, 7]).input.room };
   expect(lacks({ build }, high)).toEqual(['curtains', 'girts', 'design']);
   expect(lacks({ site }, { storage: { kind: 'bulk' } })).toEqual(['air', 'curtains']);
-  expect(lacks({ site }, { door: { ...door, kind: 'ПР', byOthers: true } })).toEqual(['doors', 'curtains']);
+  const own = { door: { ...door, kind: 'ПР', byOthers: true } } as const;
+  expect(lacks({ site }, own)).toEqual(['doors', 'curtains', 'not "под ключ"']);
 });

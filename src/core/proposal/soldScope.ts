@@ -39,7 +39,7 @@ export interface SoldScope {
   namedRooms?: readonly string[];
   /** What the engineer took out of the price. */
   removed?: string;
-  /** Something was taken out, or the customer puts up doors himself: nothing is sold "под ключ". */
+  /** Something was taken out, or others put up doors or the frame: nothing is sold "под ключ". */
   inPart?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
@@ -117,7 +117,7 @@ const scopeOnce = memoByContent(
       ownRefrigerant: gone.some(isRefrigerant) && !sold.some(isRefrigerant),
       ...(namedRooms.length > 0 && { namedRooms }),
       ...(removed && { removed }),
-      inPart: gone.length > 0 || isMissing.doors,
+      inPart: gone.length > 0 || isMissing.doors || isMissing.frame,
       ...(byOthers && { byOthers }),
     };
   },
