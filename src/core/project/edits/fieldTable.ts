@@ -28,7 +28,15 @@ import { isPitched } from '../../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../../room/surfaces.ts';
 import type { NumberRange } from '../../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
-import { chooseProduct, relayout, setArrival, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
+import {
+  chooseProduct,
+  coolFirst,
+  relayout,
+  setArrival,
+  setMode,
+  setPurpose,
+  setRoomT,
+} from './regimeSetters.ts';
 import {
   beyondTOf,
   editDoor,
@@ -157,6 +165,7 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
       }
       delete input.existingRoom;
       delete input.machineRoom; // only an existing room can be one
+      coolFirst(input);
     },
   },
   existingBuilding: flagField('existingBuilding', 'Камера в существующем здании'),

@@ -5,6 +5,7 @@ import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, PurposeId } from '../../records.ts';
 import { outdoorInput, productLoad } from '../../room/defaultInput.ts';
 import { purposeIn } from '../../room/purpose.ts';
+import { CHAMBER_FIELDS } from './fieldTable.ts';
 import { findProduct } from './findProduct.ts';
 import {
   applyRegime,
@@ -255,6 +256,19 @@ it.each(['auto', 'dispatch'] as const)('freezes no fresh goods by a look at -2 �
   expect(room.products[0]).toMatchObject({ tIn: 4, tOut: 2 });
 });
 
+it.each([4, 8])('freezes no goods of %d °C by a look at -18 °C in a dispatch room', (tIn) => {
+  const room = input();
+  setPurpose(room, 'dispatch');
+  setRoomT(room, 2);
+  setArrival(room, tIn);
+  const before = structuredClone(room);
+  setRoomT(room, -18);
+  const typed = structuredClone(room);
+  setRoomT(typed, 2, before);
+  setRoomT(room, 2);
+  for (const one of [room, typed]) expect(one.products[0]).toMatchObject({ tIn, tOut: 2 });
+});
+
 it('takes the handling of the old product over to the new one', () => {
   const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });
   chooseProduct(room, 'usda:potato');
@@ -293,10 +307,11 @@ it.each<[PurposeId, key: string, tIn: number]>([
   ['workshop', 'usda:cucumber', 11.3],
   ['workshop', 'usda:apple', 4],
 ])('lets goods come to a room for %s as warm as they are stored: %s at %d °C', (purpose, key, tIn) => {
-  const room = input();
-  setPurpose(room, purpose);
-  chooseProduct(room, key);
-  expect(room.products[0]!.tIn).toBe(tIn);
+  for (const room of [input(), input({ products: [] })]) {
+    setPurpose(room, purpose);
+    chooseProduct(room, key);
+    expect(room.products[0]!.tIn).toBe(tIn);
+  }
 });
 
 it.each<[PurposeId, typed: number[], tOut: number]>([
@@ -371,6 +386,8 @@ it.each([
 ])('makes a chamber of an old room that was drawn: $tRoom °C', ({ tRoom, expected }) => {
   const old = room('А', [0, 0], [6, 6, 4], { tRoom, existingRoom: true, products: [] });
   expect(air(named(setRoomType([old], 'А', 'chamber'), 'А').input)).toEqual(expected);
+  CHAMBER_FIELDS.existingRoom!.set(old.input, false, 0);
+  expect(air(old.input)).toEqual(expected);
 });
 
 it.each([

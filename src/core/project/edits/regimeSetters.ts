@@ -12,7 +12,7 @@ import { setExistingRoom } from '../../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../../records.ts';
 import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
-import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { isCooled, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import {
   FROZEN_FROM_T,
   isFreshBelowFreezing,
@@ -124,11 +124,15 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
     (chamber) => chamber.id === id,
     (input) => {
       toggleCooled(input, type === 'chamber');
-      // Without goods it has been none so far, and may still be as warm as a hall.
-      const isWarm = input.products.length === 0 && input.room.tRoom >= PLAIN_MIN_T;
-      if (type === 'chamber' && isWarm) setAir(input, usualAir(input));
+      coolFirst(input);
     },
   );
+}
+
+/** Cools a chamber that was none before: it has no goods yet, and may still be as warm as a hall. */
+export function coolFirst(input: ChamberInput): void {
+  const isWarm = input.products.length === 0 && input.room.tRoom >= PLAIN_MIN_T;
+  if (isCooled(input) && isWarm) setAir(input, usualAir(input));
 }
 
 /** Gives the room the air in which the product is stored, when there is one for this room. */
@@ -289,9 +293,13 @@ function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): vo
     const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
     const isTypedEnd = purposeIn(old) !== 'none' && was.tOut !== usualEnd(old, was);
     const endStays = isTypedEnd && (isChoice ? isTreated : !followsAir);
-    if (purposeIn(input) !== 'none') product.tOut = endStays ? was.tOut : usualEnd(input, product);
+    // What has only followed the air goes on with it. Ice cream is never fresh.
+    const isFrozenByAir = followsAir && catalogByKey.get(was.key)?.regime !== undefined;
+    const goods = isChoice ? product : { ...was, ...(isFrozenByAir && { tOut: was.tFreeze }) };
+    if (purposeIn(input) !== 'none') product.tOut = endStays ? was.tOut : usualEnd(input, goods);
 
-    const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
+    const isNew = i >= old.products.length;
+    const typed = isNew || was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
     const [endsFrozen, isFrosty] = [was.tOut, old.room.tRoom].map((t) => t < was.tFreeze);
     const isMeant = endsFrozen === isFrosty && !arrivesFit(was, mode);
