@@ -23,19 +23,19 @@ import type {
 import { condenserMargin, editEquipment } from '../../refrigeration/equipment.ts';
 import { clearDoors } from '../../room/doorEdits.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
-import { purposeIn } from '../../room/purpose.ts';
+import { isCooled, purposeIn } from '../../room/purpose.ts';
 import { isPitched } from '../../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../../room/surfaces.ts';
 import type { NumberRange } from '../../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
 import {
   chooseProduct,
-  coolFirst,
   relayout,
   setArrival,
   setMode,
   setPurpose,
   setRoomT,
+  toggleCooled,
 } from './regimeSetters.ts';
 import {
   beyondTOf,
@@ -165,7 +165,7 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
       }
       delete input.existingRoom;
       delete input.machineRoom; // only an existing room can be one
-      coolFirst(input);
+      toggleCooled(input, isCooled(input));
     },
   },
   existingBuilding: flagField('existingBuilding', 'Камера в существующем здании'),

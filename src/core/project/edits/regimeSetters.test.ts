@@ -10,7 +10,6 @@ import { findProduct } from './findProduct.ts';
 import {
   applyRegime,
   chooseProduct,
-  fitProductIn,
   fitToPurpose,
   productOf,
   setArrival,
@@ -21,6 +20,7 @@ import {
   setRoomType,
   toggleCooled,
 } from './regimeSetters.ts';
+import { fitArrival } from './roomWork.ts';
 
 /** A room for apples, 1,5 °C and 93 %, with some of its values changed. */
 function input({
@@ -199,9 +199,7 @@ it.each([
 ] as const)(
   'lets goods of $tIn °C arrive at $arrives °C for $mode at $tOut °C',
   ({ arrives, mode, ...t }) => {
-    const room = input({ mode, products: [productLoad('usda:apple', { ...t, tFreeze: -1 })] });
-    fitProductIn(room);
-    expect(room.products[0]!.tIn).toBe(arrives);
+    expect(fitArrival(productLoad('usda:apple', { ...t, tFreeze: -1 }), mode)).toBe(arrives);
   },
 );
 

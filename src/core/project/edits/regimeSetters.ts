@@ -12,7 +12,7 @@ import { setExistingRoom } from '../../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../../records.ts';
 import { editEquipment } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
-import { isCooled, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import {
   FROZEN_FROM_T,
   isFreshBelowFreezing,
@@ -88,11 +88,6 @@ export function setArrival(input: ChamberInput, tIn: number): void {
   if (isUsual) product.tOut = usualEnd(input, { ...product, tOut: tIn });
 }
 
-/** Lets goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
-export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
-  if (product) product.tIn = fitArrival(product, mode);
-}
-
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
   const before = purposeIn(input);
   const storedT = input.mode === 'storage' ? input.products[0]?.tOut : undefined;
@@ -112,6 +107,8 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
 export function toggleCooled(input: ChamberInput, on: boolean): void {
   const isCold = purposeIn(input) !== 'none';
   if (on !== isCold) setPurpose(input, on ? 'auto' : 'none');
+  // A chamber that was none before has no goods yet, and may still be as warm as a hall.
+  if (on && input.products.length === 0 && input.room.tRoom >= PLAIN_MIN_T) setAir(input, usualAir(input));
 }
 
 /** The rooms with another type for one of them; the list it is given stays as it was. */
@@ -122,17 +119,8 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
   return editInputs(
     setExistingRoom(chambers, id, false),
     (chamber) => chamber.id === id,
-    (input) => {
-      toggleCooled(input, type === 'chamber');
-      coolFirst(input);
-    },
+    (input) => toggleCooled(input, type === 'chamber'),
   );
-}
-
-/** Cools a chamber that was none before: it has no goods yet, and may still be as warm as a hall. */
-export function coolFirst(input: ChamberInput): void {
-  const isWarm = input.products.length === 0 && input.room.tRoom >= PLAIN_MIN_T;
-  if (isCooled(input) && isWarm) setAir(input, usualAir(input));
 }
 
 /** Gives the room the air in which the product is stored, when there is one for this room. */
