@@ -3,7 +3,7 @@ import { interp } from '../data/interp.ts';
 import { respirationHeatWPerT } from '../data/usda/produce.ts';
 import type { CalcMethod, ChamberInput } from '../records.ts';
 import { heldKg } from '../room/purpose.ts';
-import { isFreshBelowFreezing } from '../room/regime.ts';
+import { frozenBelowT } from '../room/regime.ts';
 import { floorM2 } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
@@ -36,7 +36,7 @@ export function respiration(input: ChamberInput, ctx: CalcContext): LoadItem {
   for (const p of input.products) {
     const curve = ctx.method === 'modern' && p.respirationCurve?.length ? p.respirationCurve : undefined;
     if (!curve && !p.respiration) continue;
-    const frozenBelow = isFreshBelowFreezing(p, input) ? tRoom : p.tFreeze;
+    const frozenBelow = frozenBelowT(p, input);
     const wPerT = curve
       ? respirationHeatWPerT(curve, tRoom, frozenBelow)
       : respirationRate(p.respiration!, tRoom, ctx.method, frozenBelow);

@@ -59,3 +59,8 @@ export function isFreshBelowFreezing(
   const below = tFreeze - input.room.tRoom;
   return isStoredFresh && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }
+
+/** The air below which goods count as frozen, °C. */
+export function frozenBelowT(product: Pick<ProductLoad, 'key' | 'tFreeze'>, input: ChamberInput): number {
+  return isFreshBelowFreezing(product, input) ? input.room.tRoom : product.tFreeze;
+}

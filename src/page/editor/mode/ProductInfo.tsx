@@ -7,6 +7,8 @@ import {
   UC_DAVIS_SOURCE,
   USDA_SOURCE,
 } from '../../../core/data/usda/produce.ts';
+import type { ChamberInput } from '../../../core/records.ts';
+import { frozenBelowT } from '../../../core/room/regime.ts';
 import { decimalText, num, numShort } from '../../../core/text/numbers.ts';
 import { FieldSection } from '../../kit/fields/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -14,13 +16,13 @@ import table from '../../kit/table.module.css';
 
 export interface ProductInfoProps {
   item: CatalogProduct;
-  tRoom: number;
+  input: ChamberInput;
 }
 
 /** What the reference books say of the product. */
-export function ProductInfo({ item, tRoom }: ProductInfoProps) {
+export function ProductInfo({ item, input }: ProductInfoProps) {
   const { key, usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = item;
-  if (usda) return <ProduceCard usda={usda} nameRu={nameRu} thermoSource={thermoSource} tRoom={tRoom} />;
+  if (usda) return <ProduceCard item={item} usda={usda} input={input} />;
   return (
     <FieldSection title="О продукте">
       <Note>
@@ -36,14 +38,11 @@ export function ProductInfo({ item, tRoom }: ProductInfoProps) {
   );
 }
 
-interface ProduceCardProps extends Pick<ProductInfoProps, 'tRoom'> {
-  usda: ProduceRecord;
-  nameRu: string;
-  thermoSource: string;
-}
-
-function ProduceCard({ usda, nameRu, thermoSource, tRoom }: ProduceCardProps) {
+function ProduceCard({ item, usda, input }: ProductInfoProps & { usda: ProduceRecord }) {
+  const { nameRu, thermoSource } = item;
   const { respiration, nameEn, page } = usda;
+  const { tRoom } = input.room;
+  const heat = respirationHeatWPerT(respiration, tRoom, frozenBelowT(item, input));
   return (
     <FieldSection title={`О продукте: ${nameRu}`}>
       {storageAdvice(usda).map((line) => (
@@ -53,8 +52,8 @@ function ProduceCard({ usda, nameRu, thermoSource, tRoom }: ProduceCardProps) {
         <>
           <Respiration points={respiration} />
           <Note>
-            При {numShort(tRoom)} °C в камере: {num(respirationHeatWPerT(respiration, tRoom))} Вт на тонну
-            продукта (используется в современной методике).
+            При {numShort(tRoom)} °C в камере: {num(heat)} Вт на тонну продукта (используется в современной
+            методике).
           </Note>
         </>
       )}

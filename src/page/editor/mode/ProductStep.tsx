@@ -26,7 +26,7 @@ export function ProductStep({ editor }: EditorProps) {
       <ProductPicker {...room} />
       {load && <ProductProcessing {...room} editor={editor} load={load} />}
       {load && editor.has('storage') && <StorageNote editor={editor} />}
-      {product && <ProductInfo item={product} tRoom={input.room.tRoom} />}
+      {product && <ProductInfo item={product} input={input} />}
     </>
   );
 }
