@@ -1,7 +1,7 @@
 // What stands in the way of columns, of the canopy and of frames alike: doors, rooms, old walls, other footings.
 import { buildingOf } from '../plan/building.ts';
 import { placeChambers } from '../plan/places.ts';
-import { overlaps, type PlanRect, pointInRoom, widened } from '../plan/rects.ts';
+import { isFreeRect, overlaps, type PlanRect, pointInRoom, widened } from '../plan/rects.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
@@ -135,7 +135,7 @@ function roomsAround(
 
 /** Columns whose footings reach under old walls. */
 function underOldWalls({ of, title, columns }: Structure, walls: readonly PlanRect[]): Remark[] {
-  const under = columns.filter(({ base }) => walls.some((wall) => overlaps(base, wall)));
+  const under = columns.filter(({ base }) => !isFreeRect(base, walls));
   if (under.length === 0) return [];
   const axes = `${under.length > 1 ? 'оси' : 'ось'} ${under.map(({ axis }) => axis).join(', ')}`;
   const text = `${title}Фундаменты ${of} заходят под стены существующего здания: ${axes}. Отодвиньте колонны от здания или усильте его фундаменты по обследованию.`;

@@ -4,7 +4,7 @@ import { resolveStorage, STACK_KINDS, UNIT_PRESETS } from '../../../core/storage
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/storageEdits.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
-import { upperFirst } from '../../../core/text/words.ts';
+import { sentence } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
 import { SelectField } from '../../kit/fields/SelectField.tsx';
@@ -63,7 +63,7 @@ function Layout(props: LayoutProps) {
           />
         </FieldStack>
       )}
-      <Note>{upperFirst(kind.hint)}.</Note>
+      <Note>{sentence(kind.hint)}</Note>
       <MainFields {...props} />
       <LinkButton aria-expanded={more} onClick={() => setMore(!more)}>
         {more ? 'скрыть параметры расстановки' : 'ещё параметры расстановки'}
@@ -75,7 +75,7 @@ function Layout(props: LayoutProps) {
         </>
       )}
       <StorageFacts layout={layout} />
-      {remarks && <Note>{upperFirst(remarks)}.</Note>}
+      {remarks && <Note>{sentence(remarks)}</Note>}
       <StoragePlan input={input} layout={layout} />
       <InBalance input={input} update={update} storage={storage} layout={layout} />
     </>
