@@ -61,7 +61,11 @@ export function neighboursOf(
   chambers: readonly AnyChamber[],
   id: string,
 ): (WallContact & { wall: WallId })[] {
-  const contacts = contactsOf(chambers);
+  return neighboursIn(contactsOf(chambers), id);
+}
+
+/** The same for whoever asks about many rooms of a list. */
+export function neighboursIn(contacts: Contacts, id: string): (WallContact & { wall: WallId })[] {
   return WALLS.flatMap((wall) =>
     (contacts.get(key(id, wall)) ?? []).map((contact) => ({ ...contact, wall })),
   );
