@@ -139,12 +139,13 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
   const rel = existingProject(file, dir);
   const modified = modifiedOf(statSync(join(dir, rel)));
   if (baseModified !== undefined && Math.abs(modified - baseModified) > 1) throw new ConflictError(modified);
-  if (folderOf(rel)) nameSetAside(dir, rel); // a colleague's work must not go with the folder
+  const folder = folderOf(rel);
+  if (folder) nameSetAside(join(dir, folder), { isDeleted: true }); // a colleague's work must not go with it
   const trash = join(dir, TRASH);
   mkdirSync(trash, { recursive: true });
   const stamp = stampOf(Date.now());
-  const whole = folderOf(rel) !== '' && isOwnFolder(join(dir, folderOf(rel)));
-  const path = join(dir, whole ? folderOf(rel) : rel);
+  const whole = folder !== '' && isOwnFolder(join(dir, folder));
+  const path = join(dir, whole ? folder : rel);
   const ending = whole ? '' : EXT;
   const base = withoutEnding(basename(path), ending);
   moveEntry(

@@ -6,7 +6,7 @@ import { kinship, saveName } from '../core/project/file/versions.ts';
 import { freePath, moveEntry } from '../server/wholeFile.ts';
 import { cleanBase, cut, EXT, safeFile } from './fileNames.ts';
 import { keepingOlderCopy, VERSIONS } from './olderCopies.ts';
-import { filesNamed, folderOf } from './projectPaths.ts';
+import { filesNamed } from './projectPaths.ts';
 import { hasSave, readStored } from './storedProject.ts';
 
 /**
@@ -18,21 +18,20 @@ const SET_ASIDE = /\.nivalocalc(-\S.*| \(\d+\)|.*(conflict|конфликт).*)\
 /**
  * Finds such versions their place in `dir`. One that goes on from its project is that project. What another file has
  * already, or goes on from, is an older copy. All others get names of the usual form, so that they stand in the projects
- * list. `deleted`: only those beside a project that is about to go.
+ * list. `isDeleted`: the project in `dir` is about to go.
  */
-export function nameSetAside(dir: string, deleted?: string): void {
-  const folder = folderOf(deleted ?? '');
-  for (const file of filesNamed((name) => usualBase(name) !== undefined, join(dir, folder))) {
-    const path = join(dir, folder, file);
+export function nameSetAside(dir: string, { isDeleted = false } = {}): void {
+  for (const file of filesNamed((name) => usualBase(name) !== undefined, dir)) {
+    const path = join(dir, file);
     const project = path.replace(/(\.nivalocalc)[^/\\]+$/i, '$1.json');
     const base = cut(usualBase(basename(file))!, 96); // leaves room for a number
     try {
       const isSetAside = SET_ASIDE.test(file);
-      if (isSetAside && deleted === undefined && isAfter(path, project)) {
+      if (isSetAside && !isDeleted && isAfter(path, project)) {
         keepingOlderCopy(project, () => moveEntry(path, project));
         continue;
       }
-      const isOlder = isSetAside && isHeld(path, join(dir, folder));
+      const isOlder = isSetAside && isHeld(path, dir);
       const place = isOlder ? join(dirname(path), VERSIONS) : dirname(path);
       mkdirSync(place, { recursive: true });
       renameSync(

@@ -303,7 +303,7 @@ export class LinkedFile {
     if (failure) this.isGone = true;
     else {
       // Another project has its place: this one needs a file of its own.
-      this.#becomeLinked(null, link.id === undefined ? {} : { id: link.id });
+      this.#becomeLinked(null, { id: link.id! });
       this.#saved = undefined;
       this.#onChange();
     }
