@@ -11,10 +11,13 @@ export function rows(): BenchRow[] {
   return SAMPLE_SIZES.flatMap((size) => {
     const rooms = syncLinks(sampleRooms(size));
     return [
-      { what: `rooms: ${size}, equipment on the plan`, ms: timeOf(() => planWarehouse([...rooms])) },
+      { what: `rooms: ${size}, equipment on the plan`, ms: afterEdit(rooms, 'height', planWarehouse) },
       { what: '  working list of an opened project', ms: timeOf(() => open(structuredClone(rooms))) },
-      { what: '  links and working list after one changed temperature', ms: afterEdit(rooms) },
-      { what: '  the same in an old building', ms: afterEdit(rooms, OLD_BUILDING) },
+      {
+        what: '  links and working list after one changed temperature',
+        ms: afterEdit(rooms, 'tRoom', linked()),
+      },
+      { what: '  the same in an old building', ms: afterEdit(rooms, 'tRoom', linked(OLD_BUILDING)) },
     ];
   });
 }
@@ -28,13 +31,17 @@ function open(rooms: Chamber[]) {
   return workingChambers(rooms, undefined);
 }
 
-function afterEdit(rooms: Chamber[], site?: Site): number {
+function linked(site?: Site) {
+  return (rooms: Chamber[]) => workingChambers(syncLinks(rooms), site);
+}
+
+/** A plan that still holds is given again: only a room of another size gets a new one. */
+function afterEdit(rooms: Chamber[], field: 'tRoom' | 'height', read: (rooms: Chamber[]) => unknown): number {
   let edits = 0;
   return timeOf(() => {
     const [first, ...others] = rooms as [Chamber, ...Chamber[]];
     const { room } = first.input;
-    const tRoom = room.tRoom + ++edits / 1e5;
-    const warmer = { ...first, input: { ...first.input, room: { ...room, tRoom } } };
-    return workingChambers(syncLinks([warmer, ...others]), site);
+    const edited = { ...room, [field]: room[field] + ++edits / 1e5 };
+    return read([{ ...first, input: { ...first.input, room: edited } }, ...others]);
   });
 }
