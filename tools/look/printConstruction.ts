@@ -2,7 +2,6 @@
 // of canopies and frames, hangers, panels and remarks.
 //   npx node tools/look/printConstruction.ts            all objects that are built
 //   npx node tools/look/printConstruction.ts Мясо       those whose name holds the word
-
 import { buildRemarks } from '../../src/core/construction/buildChecks.ts';
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../../src/core/construction/buildItems.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';

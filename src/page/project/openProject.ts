@@ -6,7 +6,6 @@
 // - Unsaved work gives way only after it lies in a file, or after the user has agreed; that is looked at once
 //   more at the very moment of the change.
 // - Draft, link and the unsaved mark are kept together, so that a killed window goes on where it was.
-
 import { newProject } from '../../core/project/file/projectFile.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
 import { isBlankProject, type NewProjectForm } from '../../core/project/newProjectForm.ts';

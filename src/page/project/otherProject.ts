@@ -1,5 +1,4 @@
 // Another project takes the place of the open one: one that is read, or a new one.
-
 import { newProjectCost } from '../../core/project/file/projectFile.ts';
 import { type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';

@@ -1,6 +1,5 @@
 // The canopy in its own directions, for model and drawings: x along it from truss to truss, y across it, z up from
 // the finished floor; metres from the first column. On the plan it may run along y: everything is turned first.
-
 import { axisLabel } from '../../plan/building.ts';
 import { roundMm } from '../../plan/rects.ts';
 import type { BuildSettings, PlanPoint } from '../../records.ts';

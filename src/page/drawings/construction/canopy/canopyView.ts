@@ -1,5 +1,4 @@
 // What the sheets of a canopy have in common, worked out once for all of them.
-
 import { usableBuild } from '../../../../core/construction/buildSettings.ts';
 import type { CanopyDesign } from '../../../../core/construction/canopy/canopy.ts';
 import type { RoomOnGrid, RoomPanels } from '../../../../core/construction/canopy/canopyDrawing.ts';

@@ -1,5 +1,4 @@
 // What the compressors of a unit are chosen for.
-
 import type { SystemDesign } from '../../../../core/refrigeration/systemDesign.ts';
 import { BRANDS, type CompressorBrand } from '../../../../core/refrigeration/unit/compressors.ts';
 
