@@ -451,6 +451,8 @@ export interface Door {
   wall?: WallId;
   /** 0 … 1, the door's centre along the run around the room; absent counts as 0.5. */
   position?: number;
+  /** Where the room was made to have its main door. While nobody has placed that, its wall and position follow the plan. */
+  home?: { wall: WallId; position: number };
   /** The program chooses `kind` to `gateSeries` while they are absent. */
   kind?: DoorKind;
   temp?: DoorTemp;

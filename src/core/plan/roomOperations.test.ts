@@ -95,20 +95,6 @@ describe('a new room', () => {
     expect(added.input).not.toHaveProperty('existingRoom');
   });
 
-  it('opens onto a corridor rather than into a chamber', () => {
-    const { chambers } = addRoom(start, 'corridor', yard);
-    // Wall A touches a chamber, wall D the corridor, walls B and C nothing.
-    const added = addRoom(chambers, 'chamber', { x: 16, y: 2, length: 4, width: 4 }).chambers;
-    expect(added.at(-1)!.input.door.wall).toBe('wallB');
-    const between = addRoom(setRect(added, 'Камера 2', { x: 10, y: 0, length: 3, width: 8 }), 'chamber', {
-      x: 13,
-      y: 3,
-      length: 3,
-      width: 5,
-    }).chambers;
-    expect(between.at(-1)!.input.door.wall).toBe('wallD');
-  });
-
   it('is the only machine room', () => {
     const first = addRoom(start, 'machine', yard).chambers;
     const second = addRoom(first, 'machine', { ...yard, y: 20 }).chambers;

@@ -19,7 +19,6 @@ import {
   MACHINE_ROOM_NAME,
   renumber,
 } from './names.ts';
-import { doorForChamber, doorToFreeWall } from './newRoomDoor.ts';
 import { absoluteRects, dependents, EPS, freeze, isAnchored, locate, newId, placedCopy } from './places.ts';
 import { overlaps, type PlanRect, roundMm, widened } from './rects.ts';
 
@@ -189,11 +188,11 @@ export function setExistingRoom(
   return syncLinks(copy);
 }
 
-/** Finishes the last room of the list, a new one: it gets its number, its neighbour and a door that leads somewhere. */
+/** Finishes the last room of the list, a new one: it gets its number and its neighbour. */
 function settle(chambers: Chamber[], id: string): AddedRoom {
   const isChamber = !chambers.at(-1)!.input.existingRoom;
   const linked = syncLinks(isChamber ? renumber(chambers) : chambers);
-  return { chambers: doorForChamber(doorToFreeWall(anchorToNeighbours(linked, [id]), id), id), newId: id };
+  return { chambers: anchorToNeighbours(linked, [id]), newId: id };
 }
 
 /** Rooms that stand behind the walls of this one. */
@@ -241,6 +240,8 @@ function wallsInLine(chambers: readonly Chamber[], id: string, rect: PlanRect): 
  */
 function freshCopy(source: ChamberInput, inLine: readonly WallId[]): ChamberInput {
   const input = copyRecord(source);
+  const { wall = 'wallA', position = 0.5 } = input.door;
+  input.door.home ??= { wall, position };
   delete input.sharedDoors;
   delete input.partitionOff;
   delete input.panelsOff;

@@ -96,7 +96,7 @@ function asStore(room: Chamber): Chamber {
 
 /** The first room stands in a corner of the old building: through walls А and Б its door would lead to the street. */
 function openIntoHall({ door }: ChamberInput): void {
-  door.wall = 'wallD';
+  Object.assign(door, { wall: 'wallD', home: { ...door.home, wall: 'wallD' } });
 }
 
 function siteOf({ type, kind }: NewProjectForm, chambers: readonly Chamber[]): Site {

@@ -18,7 +18,6 @@ import { isCooled } from '../room/purpose.ts';
 import { roundUp } from '../text/numbers.ts';
 import { editInputs } from './edits/editInputs.ts';
 import { toggleCooled } from './edits/regimeSetters.ts';
-import { withDoorsIntoHall } from './edits/waysIn.ts';
 
 /** The steps of work in the editor, in their order. */
 export type StageId = 'layout' | 'mode' | 'storage' | 'envelope' | 'equip' | 'build' | 'cost';
@@ -101,14 +100,13 @@ export function changeObjectType(project: ProjectState, id: ObjectTypeId): Proje
   const chambers = isEntering ? behindAxes(project.chambers) : project.chambers;
   const site = siteFor(type, { ...project, chambers });
   const enabled = type.stages.includes('build') && (type.build || build?.enabled === true);
-  const changed = {
+  return {
     ...project,
     meta: { ...meta, objectType: id },
     chambers: type.noCold ? withoutCold(chambers) : chambers,
     ...(build && { build: build.enabled === enabled ? build : { ...build, enabled } }),
     ...(site && { site }),
   };
-  return isEntering && !project.site?.building ? withDoorsIntoHall(changed) : changed;
 }
 
 /** What another type has changed beside the stages that are offered, in one sentence; nothing when it changed nothing. */

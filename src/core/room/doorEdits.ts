@@ -60,6 +60,7 @@ export function setGateLift(door: Door, manual: boolean): void {
  */
 export function addDoor(input: ChamberInput, opening = false): number {
   const last = doorsOf(input).at(-1);
+  delete last?.home; // the new one has its place beside it
   const door = last ? { ...last, position: (last.position ?? 0.5) <= 0.5 ? 0.8 : 0.2 } : input.door;
   if (last) input.moreDoors = [...(input.moreDoors ?? []), door];
   else {

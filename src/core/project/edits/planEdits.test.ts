@@ -5,7 +5,6 @@ import { syncLinks } from '../../plan/links.ts';
 import type { Chamber, ProjectState, Site, WallId } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { newMeta } from '../file/projectFile.ts';
-import { changeObjectType } from '../objectTypes.ts';
 import { misplacedRooms, placementPreview, planOf } from '../planSpace.ts';
 import {
   addRoomAt,
@@ -98,13 +97,13 @@ describe('a new room, 20 px per metre', () => {
     expect(roofOf(addRoomAt(plan([gabled]), 'chamber', beside))).toBe('gable');
   });
 
-  it('opens into the hall, unless others lead out of it', () => {
+  it('opens into the hall, also where another one leads out of it', () => {
     const wallOf = (wall: WallId, y: number) => {
       const first = room('Камера 1', [0, 0], [12, 6, 4]);
       first.input.door.wall = wall;
       return added(addRoomAt(plan([first], HALL), 'chamber', { x: 36, y, ...size })).input.door.wall;
     };
-    expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallB']);
+    expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallA']);
   });
 
   it('opens into the room around it, also when the next one stands before its door', () => {
@@ -155,28 +154,6 @@ describe('a new room, 20 px per metre', () => {
       return surfaces.find(({ id }) => id === (door.wall ?? 'wallA'))!.adjacency;
     });
     expect(beyond).toEqual(Array(8).fill('outdoor'));
-  });
-
-  it.each([
-    { what: 'a door into the store beside it stays', first: 'wallC', now: 'wallC' },
-    { what: 'a door into the open gives way', first: 'wallB', now: 'wallA' },
-  ] as const)('before a room: $what', ({ first, now }) => {
-    const [a, b] = [room('Морозильная', [0, 0], [12, 6, 4]), room('Предкамера', [12, 0], [6, 6, 4])];
-    a.input.door.wall = first;
-    const edit = addRoomAt(plan([a, b]), 'chamber', { x: 0, y: -6, ...size });
-    expect(named(edit.project.chambers, 'Морозильная').input.door.wall).toBe(now);
-    expect(edit.message).toBe(first === now ? undefined : 'Дверь «Морозильная» теперь на свободной стене.');
-  });
-
-  it.each([
-    ['leaves doors that lead to where people work', 'dispatch', 'wallB'],
-    ['frees doors that lead into a chill tunnel', 'blastChill', 'wallA'],
-  ] as const)('%s', (_, purpose, wall) => {
-    const [store, moved] = [room('Склад', [0, 0], [12, 6, 4]), room('Камера 2', [0, -10], [12, 6, 4])];
-    store.input.door.wall = 'wallB';
-    moved.input.equipment = { cooler: { purpose } };
-    const { project } = commitRect(plan([store, moved]), moved.id, { x: 0, y: -6, ...size });
-    expect(named(project.chambers, 'Склад').input.door.wall).toBe(wall);
   });
 
   it('is refused when it would fill the room around it', () => {
@@ -323,15 +300,6 @@ describe('the building', () => {
     expect(edit.project.site).toMatchObject({ kind: 'reconstruction', building: { length: 54, width: 24 } });
     expect(rectOf(edit, 'А')).toBe('(0; 0) 52.1×6');
     expect(startReconstruction(edit.project).project).toBe(edit.project);
-  });
-
-  it('has no doors through its walls when it comes around the rooms', () => {
-    // Both have their doors in wall А, which is that of the building now.
-    const rooms = [room('А', [0, 0], [6, 6, 4]), room('Б', [0, 6], [6, 6, 4])];
-    const { project } = startReconstruction(plan(rooms));
-    expect(project.chambers.map(({ input }) => input.door.wall)).toEqual(['wallC', 'wallC']);
-    const inside = changeObjectType(plan([room('А', [0, 0], [6, 6, 4])]), 'inside');
-    expect(inside.chambers[0]!.input.door.wall).toBe('wallC');
   });
 
   it('has no columns closer than a metre', () => {

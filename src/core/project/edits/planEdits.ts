@@ -39,7 +39,7 @@ import { editChamberInput } from './editInputs.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
 import { noteAsUsual } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
-import { withDoorsFreed, withDoorsIntoHall, withWayIn } from './waysIn.ts';
+import { withDoorsPlaced } from './waysIn.ts';
 
 export interface PlanEdit<Project = ProjectState> {
   project: Project;
@@ -98,7 +98,7 @@ export function commitRect<Project extends PlannedProject>(
   const chambers = neighboursFollow
     ? setRects(setRect(project.chambers, id, r), carried)
     : setRects(project.chambers, [{ id, r }, ...carried]);
-  return withDoorsFreed({ ...project, chambers, activeId: id }, project);
+  return { project: { ...project, chambers, activeId: id } };
 }
 
 /** Moves a room to a typed place, as far as it can go. */
@@ -111,7 +111,7 @@ export function moveRoomTo(project: ProjectState, id: string, x: number, y: numb
   const moved = commitRect(project, id, r);
   if (!clamped) return moved;
   const what = whatStops(r, obstacles, ['left', 'right', 'bottom', 'top']);
-  return { ...moved, message: `«${room.name}» упирается в ${what} — дальше не сдвинуть.` };
+  return { message: `«${room.name}» упирается в ${what} — дальше не сдвинуть.`, ...moved };
 }
 
 /** Moves a room by a step from where it stands now: an arrow key that is held down loses none. */
@@ -132,10 +132,9 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
   if (!clamped) {
     return value > longest ? { message: `Помещение — не больше ${longest} м.`, ...resized } : resized;
   }
-  if (resized.project === project && resized.message) return resized;
   const what = whatStops(r, obstacles, axis === 'x' ? ['left', 'right'] : ['bottom', 'top']);
   const size = axis === 'x' ? `длина ${formatMeters(r.length)}` : `ширина ${formatMeters(r.width)}`;
-  return { ...resized, message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.` };
+  return { message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.`, ...resized };
 }
 
 /** Adds a room of a kind and opens it. With a host it must really stand inside that room. */
@@ -169,7 +168,7 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  return withDoorsFreed(kind === 'chamber' ? withWayIn(next, id) : next, project);
+  return { project: withDoorsPlaced(next) };
 }
 
 /** Adds a chamber like this one behind one of its walls, and opens it. */
@@ -182,7 +181,7 @@ export function addRoomBehind<Project extends PlannedProject>(
 ): Project {
   const added = addAdjacent(project.chambers, id, wall, name, newId);
   const next = { ...project, chambers: added.chambers, activeId: added.newId };
-  return withDoorsFreed(withWayIn(withWorkLikeThere(next, added.newId), added.newId), project).project;
+  return withDoorsPlaced(withWorkLikeThere(next, added.newId));
 }
 
 /**
@@ -231,7 +230,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
   const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
     if (!input.existingRoom) noteAsUsual(input, project.chambers);
   });
-  return withDoorsFreed(withWayIn(copied, newId), project);
+  return { project: withDoorsPlaced(copied) };
 }
 
 // ---------------------------------------------------------------- the building
@@ -283,5 +282,5 @@ export function startReconstruction(project: ProjectState): PlanEdit {
   const { x, y } = roomsEnd(inside) ?? { x: 0, y: 0 };
   building.length = Math.max(building.length, roundUp(x, building.stepX));
   building.width = Math.max(building.width, roundUp(y, building.stepY));
-  return { project: withDoorsIntoHall({ ...started, chambers: inside }) };
+  return { project: { ...started, chambers: inside } };
 }

@@ -21,6 +21,7 @@ import { CHAMBER_FIELDS, type FieldSpec, METHODS, PROJECT_FIELDS, SURFACE_ALIASE
 import { findProduct } from './findProduct.ts';
 import { pickCity } from './projectCity.ts';
 import { ROOM_EDITS } from './roomEdits.ts';
+import { withDoorsPlaced } from './waysIn.ts';
 
 export interface EditBatchResult {
   /** The project after all edits that succeeded. */
@@ -50,7 +51,7 @@ export function applyEdits(state: EditState, ops: readonly EditOp[]): EditBatchR
   for (const [index, op] of ops.entries()) {
     try {
       const result = applyEdit(batch.state, op);
-      batch.state = result.state;
+      batch.state = withDoorsPlaced(result.state);
       batch.changes.push(...result.changes);
       batch.ops.push(result.op);
     } catch (error) {

@@ -195,7 +195,10 @@ export function setInsulationMm(input: ChamberInput, index: number, thicknessMm:
 /** Changes one of the room's own doors: 0 is the first, then the further ones. */
 export function editDoor(input: ChamberInput, index: number, change: (door: Door) => void): void {
   const door = doorsOf(input)[index];
-  if (door) change(door);
+  if (!door) return;
+  const { wall, position } = door;
+  change(door);
+  if (door.wall !== wall || door.position !== position) delete door.home;
 }
 
 /**

@@ -1,77 +1,90 @@
-// Where the main doors of rooms lead after an edit of the plan: to a corridor, into the open or into the hall around them,
-// but not into the next store, unless somebody has put them there.
-import { onBuildingWall, withinBuilding } from '../../plan/buildingSides.ts';
-import { neighboursOf } from '../../plan/contacts.ts';
-import { boundaryWalls } from '../../plan/innerRooms.ts';
-import { doorForChamber } from '../../plan/newRoomDoor.ts';
-import type { ProjectState, WallId } from '../../records.ts';
-import { joinAnd } from '../../text/words.ts';
-import { planOf } from '../planSpace.ts';
+// Where the main doors of rooms stand that nobody has placed: that follows from the plan as it is now.
+import { keepDoorOnWall } from '../../placement/wallRuns.ts';
+import { withinBuilding } from '../../plan/buildingSides.ts';
+import { contactsOf, key } from '../../plan/contacts.ts';
+import { syncLinks } from '../../plan/links.ts';
+import { rightOf, TINY, topOf } from '../../plan/rects.ts';
+import type { Chamber, ChamberInput, Door, ProjectState, WallId } from '../../records.ts';
+import { doorAlong } from '../../room/doorSides.ts';
+import { isCooled, PASSING, purposeIn } from '../../room/purpose.ts';
+import { WALLS, wallLen } from '../../room/surfaces.ts';
+import { hallOf, planOf } from '../planSpace.ts';
 
 type Plan = Pick<ProjectState, 'chambers' | 'site'>;
+type Spot = Required<Pick<Door, 'wall' | 'position' | 'width'>>;
+
+/** Where it is nearer to the wall of the hall around a room, nobody gets to a door with goods, m. */
+const WAY_M = 2;
 
 /**
- * A new chamber has its door where the one has it that it was made like, unless another wall has a better way. In the old
- * building, or inside a room, it opens into what is around it while no other chamber opens out of there.
+ * A door that nobody has placed stands where its room was made to have it; while another store is there, or no way, in the
+ * wall with the best one.
  */
-export function withWayIn<Project extends Plan>(project: Project, id: string): Project {
-  const leadsOut = doorsOutOf(project);
-  const isMeant = project.chambers.some(
-    (one) => one.id !== id && !one.input.existingRoom && leadsOut(one.id, one.input.door.wall),
-  );
-  return withDoorUnless(project, id, (wall) => !isMeant && leadsOut(id, wall));
+export function withDoorsPlaced<Project extends Plan>(project: Project): Project {
+  const { chambers } = project;
+  const wayOut = waysOut(project);
+  const placed = chambers.map((chamber) => {
+    const { door, noDoors, room } = chamber.input;
+    const { home, width } = door;
+    if (!home || noDoors) return chamber;
+    const spotIn = (wall: WallId) => {
+      const position = keepDoorOnWall(home.position, width, wallLen(wall, room));
+      return { wall, position, way: wayOut(chamber, { wall, position, width }) };
+    };
+    const first = spotIn(home.wall);
+    const { wall, position } =
+      first.way > 0
+        ? first
+        : WALLS.map(spotIn).reduce((best, one) => (one.way > best.way ? one : best), first);
+    if (wall === door.wall && position === door.position) return chamber;
+    return { ...chamber, input: { ...chamber.input, door: { ...door, wall, position } } };
+  });
+  const isAsBefore = placed.every((chamber, i) => chamber === chambers[i]);
+  return isAsBefore ? project : { ...project, chambers: syncLinks(placed) };
 }
 
 /**
- * A door before which the edited room stands now, or its own before a neighbour, moves to a wall with a way. One that led
- * into a neighbour before was meant to.
+ * How good the way is through a door of a room, 0 for none: goods go from a store to a corridor or a hall, from a hall into
+ * the open. Where other doors are does not count: no two wait for each other.
  */
-export function withDoorsFreed<Project extends Plan & { activeId: string }>(
-  edited: Project,
-  old: Project,
-): { project: Project; message?: string } {
-  const moved: string[] = [];
-  let project = edited;
-  const near = [edited.activeId, ...neighboursOf(edited.chambers, edited.activeId).map(({ id }) => id)];
-  for (const { id, name } of old.chambers) {
-    if (!near.includes(id) || withWayIn(old, id).chambers !== old.chambers) continue;
-    const freed = withWayIn(project, id);
-    if (freed.chambers === project.chambers) continue;
-    moved.push(`«${name}»`);
-    project = freed;
-  }
-  if (moved.length === 0) return { project };
-  const [doors, walls] =
-    moved.length === 1 ? ['Дверь', 'на свободной стене'] : ['Двери', 'на свободных стенах'];
-  return { project, message: `${doors} ${joinAnd(moved)} теперь ${walls}.` };
+function waysOut(project: Plan): (chamber: Chamber, door: Spot) => number {
+  const contacts = contactsOf(project.chambers);
+  const byId = new Map(project.chambers.map(({ id, input }) => [id, input]));
+  const gapBeyond = gapsIn(project);
+  return ({ id, input }, door) => {
+    const along = doorAlong(input, door);
+    const beyond = (contacts.get(key(id, door.wall)) ?? [])
+      .filter(({ a0, a1 }) => a0 < along + door.width / 2 - TINY && a1 > along - door.width / 2 + TINY)
+      .map((contact) => byId.get(contact.id)!);
+    if (beyond.length === 0) return gapBeyond(id, door.wall) < WAY_M - TINY ? 0 : 2;
+    if (input.existingRoom) return 0;
+    // The corridor of a new building is a room without cold, not an existing one.
+    const isCorridor = (one: ChamberInput) =>
+      !one.machineRoom && (one.existingRoom || (isCooled(input) && !isCooled(one)));
+    if (!beyond.every((one) => isCorridor(one) || isHall(one))) return 0;
+    return isHall(input) ? 1 : 3;
+  };
 }
 
-/** In a building that has just come around the rooms, no door leads out through its walls. */
-export function withDoorsIntoHall<Project extends Plan>(project: Project): Project {
-  const leadsOut = doorsOutOf(project);
-  return project.chambers.reduce(
-    (now, { id }) => withDoorUnless(now, id, (wall) => leadsOut(id, wall)),
-    project,
-  );
+function isHall(input: ChamberInput): boolean {
+  return isCooled(input) && PASSING.includes(purposeIn(input));
 }
 
-function withDoorUnless<Project extends Plan>(
-  project: Project,
-  id: string,
-  isShut: (wall: WallId) => boolean,
-): Project {
-  return { ...project, chambers: doorForChamber(project.chambers, id, isShut) };
-}
-
-/** Whether a door in that wall of a room leads out of the room around it, or of the old building. */
-function doorsOutOf(project: Plan): (id: string, wall?: WallId) => boolean {
+/** How far it is from a wall of a room to that of the room or the old building around it, m. */
+function gapsIn(project: Plan): (id: string, wall: WallId) => number {
   const { rooms, building } = planOf(project);
   const byId = new Map(rooms.map((room) => [room.id, room]));
-  return (id, wall = 'wallA') => {
-    const room = byId.get(id);
-    if (!room) return false;
-    const around = byId.get(room.host ?? '');
-    if (around) return boundaryWalls(room, around).includes(wall);
-    return building !== undefined && withinBuilding(room, building) && onBuildingWall(room, wall, building);
+  return (id, wall) => {
+    const room = byId.get(id)!;
+    const hall = building && withinBuilding(room, building) ? hallOf(building) : undefined;
+    const around = byId.get(room.host ?? '') ?? hall;
+    if (!around) return Infinity;
+    const gaps = {
+      wallA: room.x - around.x,
+      wallB: room.y - around.y,
+      wallC: rightOf(around) - rightOf(room),
+      wallD: topOf(around) - topOf(room),
+    };
+    return gaps[wall];
   };
 }

@@ -67,7 +67,9 @@ export function newMeta(): ProjectMeta {
 }
 
 export function newProject(): ProjectState {
-  const first: Chamber = { id: 'c1', name: 'Камера 1', input: outdoorInput() };
+  const input = outdoorInput();
+  input.door.home = { wall: 'wallA', position: 0.5 };
+  const first: Chamber = { id: 'c1', name: 'Камера 1', input };
   return { meta: newMeta(), chambers: syncLinks([first]), activeId: first.id };
 }
 

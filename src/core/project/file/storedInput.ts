@@ -102,6 +102,7 @@ const door = {
   protection,
   wall,
   position: share,
+  home: record<NonNullable<Door['home']>>({ wall, position: share }, must('wall', 'position')),
   ...each(fromZero, 'width', 'height'),
   ...each(any, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'thicknessMm', 'tBeyond', 'rhBeyond'),
   ...each(text, 'kind', 'temp', 'gateSeries'),
