@@ -140,8 +140,24 @@ it('lays purlins from the low wall up', () => {
     ['wallD', 6],
   ]);
   const trusses = designFrame(chamber([30, 16, 6], { highM: 7.5 }), build);
-  expect(trusses.purlinAt).toEqual([0, 2.67, 5.33, 7.9, 8.1, 10.67, 13.33, 16]);
-  expect([trusses.rafter.kind, trusses.steelKg]).toEqual(['truss', 12_123]);
+  expect(trusses.purlinAt).toEqual([0, 2, 4, 6, 7.9, 8.1, 10, 12, 14, 16]);
+  expect([trusses.rafter.kind, trusses.steelKg]).toEqual(['truss', 12_552]);
+});
+
+it.each([
+  { kind: 'gable', widths: [16, 24, 30, 50] },
+  { kind: 'shed', widths: [13, 20, 28, 50] },
+] as const)('lays the purlins of a $kind roof on the nodes of its trusses', ({ kind, widths }) => {
+  for (const width of widths) {
+    const store = chamber([30, width, 6], { kind, highM: 6 + width / 8 });
+    const design = designFrame(store, build);
+    const nodes = frameGeometry(design, store).trusses.flatMap(({ from, bars }) =>
+      bars.filter(({ mark }) => mark === 'В1').flatMap(({ u1, u2 }) => [from + u1, from + u2]),
+    );
+    const aside = design.purlinAt.map((at) => Math.min(...nodes.map((node) => Math.abs(node - at))));
+    expect(Math.max(...aside)).toBeLessThan(0.11); // two lie beside the ridge
+    expect(design.purlinStep).toBeLessThanOrEqual(3); // what the panels carry
+  }
 });
 
 interface Doubt {
@@ -235,7 +251,7 @@ describe('as a model', () => {
     const count = (title: string) => elements.filter((element) => element.title.startsWith(title)).length;
     expect(
       ['Ось', 'ФК1', 'Колонна', 'Ригель', 'Прогон', 'Опорный столик ОС1', 'Стена', 'Скат', 'Пол'].map(count),
-    ).toEqual([5, 4, 2, 50, design.purlinAt.length, 2, 4, 2, 1]); // 25 bars in each of two trusses
+    ).toEqual([5, 4, 2, 74, design.purlinAt.length, 2, 4, 2, 1]); // 37 bars in each of two trusses
     expect(count('Опорный столик ОС2')).toBe(design.purlinAt.length);
     for (const element of elements) {
       if (element.kind === 'box') {

@@ -25,13 +25,13 @@ function geometryOf(chamber: Chamber, changes = {}) {
   return { frame, ...frameGeometry(frame, working!) };
 }
 
-// Purlins of 200 mm and 0.6 m of truss at the lower end of each span.
+// Purlins of 200 mm, over 50 m of 180 mm, and 0.6 m of truss at the lower end of each span.
 it.each([
   { width: 18, roof: roofTo(8), undersides: [5.2] },
   { width: 18, roof: roofTo(8, 'shed'), undersides: [5.2] },
   { width: 30, roof: roofTo(8.5), undersides: [5.2, 5.2] },
   { width: 30, roof: roofTo(10, 'shed'), undersides: [5.2, 7.2] },
-  { width: 50, roof: roofTo(10), undersides: [5.2, 7.2, 7.2, 5.2] },
+  { width: 50, roof: roofTo(10), undersides: [5.22, 7.22, 7.22, 5.22] },
 ])('a $roof.kind roof over $width m has trusses at $undersides m', ({ width, roof, undersides }) => {
   const { trusses, freeAt } = geometryOf(room('К', [0, 0], [24, width, 6], { roof }));
   expect(trusses.map(({ z }) => Number(z.toFixed(2)))).toEqual(undersides);

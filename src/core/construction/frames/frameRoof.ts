@@ -71,11 +71,11 @@ export const RAFTER_FITTINGS = 1.1;
 /** Designs the roof on the frames. `snow`: kPa on the plan. */
 export function frameRoof(input: ChamberInput, roof: RoofGeometry, grid: FrameGrid, snow: number): FrameRoof {
   const { panel, stepM } = roofPanel(input, roof, (snow * LOAD_FACTORS.snow) / G);
-  const { places, spacing } = purlinPlaces(roof, stepM, input.roof?.lowWall);
+  const { places, spacing } = purlinPlaces(roof, stepM, input.roof?.lowWall, slopeParts(roof, grid));
   const panels = (panel.kgM2 * G) / roof.cos;
   const purlin = pickPurlin(grid.step, spacing, { roofing: panels, snow }, ROUNDS);
   const roofing = panels + (purlin.section.mass * G) / spacing;
-  const sized = sizeRafter(roof, grid, { roofing, snow }, stepM);
+  const sized = sizeRafter(roof, grid, { roofing, snow, spacing });
   const design = designLoad({ roofing, snow, own: sized.own });
   const permanent = roofing + sized.own;
   return { panel, purlin, places, spacing, roofing, snow, design, permanent, ...sized };
@@ -94,6 +94,20 @@ function roofPanel(
   return { panel: { thicknessMm, filler, kgM2, qKgf, allowKgf, twoSpan: continuous }, stepM };
 }
 
+function hasBeams(span: number): boolean {
+  return span <= MAX_BEAM_SPAN_M + 1e-9;
+}
+
+/**
+ * Parts of a slope with equally many purlins. Trusses carry them on the ends and in the middle of their panels: between
+ * these the chord would bend.
+ */
+function slopeParts({ kind }: RoofGeometry, { span, spans }: FrameGrid): number {
+  if (hasBeams(span)) return 1;
+  const trusses = kind === 'gable' ? spans / 2 : spans;
+  return 2 * Math.max(1, trusses); // the ridge of a single truss stands on a node, too
+}
+
 function designLoad({ roofing, own, snow }: Pick<FrameRoof, 'roofing' | 'own' | 'snow'>): number {
   return roofing * LOAD_FACTORS.roofing + own * LOAD_FACTORS.steel + snow * LOAD_FACTORS.snow;
 }
@@ -102,14 +116,13 @@ function designLoad({ roofing, own, snow }: Pick<FrameRoof, 'roofing' | 'own' | 
 function sizeRafter(
   roof: RoofGeometry,
   { span, spans, step, S }: FrameGrid,
-  { roofing, snow }: Pick<FrameRoof, 'roofing' | 'snow'>,
-  purlinStepM: number,
+  { roofing, snow, spacing }: Pick<FrameRoof, 'roofing' | 'snow' | 'spacing'>,
 ): SizedRafter & { own: number } {
   const weightOf = ({ mass }: Rafter) => (mass * G) / (S * step);
   const sizeUnder = (own: number): SizedRafter => {
     const design = designLoad({ roofing, own, snow }) * step;
     const normative = (roofing + own + snow) * step;
-    if (span <= MAX_BEAM_SPAN_M + 1e-9) {
+    if (hasBeams(span)) {
       const beam = pickSection(IBEAMS, (one) =>
         carriesBeam(one, span, { design, normative }, deflectionLimit(span)),
       );
@@ -119,7 +132,7 @@ function sizeRafter(
     const truss = designTruss(span, design, {
       roof: roof.kind === 'gable' && spans === 1 ? 'gable' : 'shed',
       slopePct: roof.pct,
-      purlinStepM: purlinStepM * roof.cos,
+      purlinStepM: spacing,
       trussEndM: TRUSS_END_M,
       overhangM: 0,
     });

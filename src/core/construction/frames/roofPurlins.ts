@@ -61,13 +61,14 @@ export function purlinStep(thicknessMm: number, slopeM: number, snowKgf: number)
   return steps.find(({ allowKgf }) => allowKgf >= snowKgf) ?? steps.at(-1)!;
 }
 
-/** Where the purlins lie across the roof, and how far apart on the plan. */
+/** Where the purlins lie across the roof, and how far apart on the plan. All `parts` of a slope have equally many. */
 export function purlinPlaces(
   { kind, run, cos }: RoofGeometry,
   stepM: number,
   lowWall: WallId | undefined,
+  parts: number,
 ): { places: number[]; spacing: number } {
-  const intervals = stepsIn(run, stepM * cos);
+  const intervals = parts * stepsIn(run / parts, stepM * cos);
   const slope = Array.from({ length: intervals + 1 }, (_, i) => (run * i) / intervals);
   const spacing = run / intervals;
   if (kind === 'gable') {
