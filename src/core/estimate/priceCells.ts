@@ -12,8 +12,8 @@ import { isUnit } from './units.ts';
  * of a Russian one, which itself writes "?" for "₽".
  */
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
-  ['EUR', 'eur|euro|€|ђ|евро'],
-  ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
+  ['EUR', 'eur|euros?|€|ђ|евро'],
+  ['USD', 'usd|us\\$|\\$|(?:us )?dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
   ['RUB', 'rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р'],
   [undefined, 'у\\.?\\s?е|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
@@ -51,17 +51,27 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
 
 /** What stands before the currency of prices: "Цены указаны в", "Прайс", "Валюта:"; not "Цены при курсе". */
 const PRICES_IN =
-  /(?<!\p{L})(?:цен[аы]|прайс\S*|валюта|price(?:s| list)?|currency)(?:\s|(?:(?!курс|оплат|[.;!]\s).)*(?:\sв\s|[,:(])\s*)$/u;
+  /(?<!\p{L})(?:цен[аы]|прайс\S*|валюта|price(?:s| list)?|currency)(?:\s|(?:(?!курс|оплат|[.;!]\s).)*(?:\s(?:в|in)\s|[,:(])\s*)$/u;
+/** "Расценки завода в", "Quoted in": money that is not of rates, payment, delivery or orders is that of the prices. */
+const IN_MONEY = /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*)$/u;
+const NOT_OF_PRICES =
+  /курс|оплат|плат[её]ж|достав|пересч|заказ|запрос|rate|payment|deliver|freight|order|request/;
 
 /**
- * The currency that a text states for the prices below it: "Цены в евро", "Клапаны, EUR". "При курсе до 105 руб./евро" and
- * "от 1 000 EUR" state none.
+ * The currency that a text states for the prices below it: "Цены в евро", "Клапаны, EUR", "EUR, excl. VAT". "При курсе до
+ * 105 руб./евро" and "от 1 000 EUR" state none.
  */
 export function currencyStated(text: string): WrittenCurrency | undefined {
   const key = text.slice(0, 200).toLowerCase();
   const found = [...key.matchAll(new RegExp(CURRENCY, 'gu'))].find(({ index }) => {
     const before = key.slice(0, index);
-    return PRICES_IN.test(before) || (/[,(]\s*$/.test(before) && /^\S+$/.test(key.slice(index)));
+    const after = key.slice(index);
+    return (
+      PRICES_IN.test(before) ||
+      (/[,(]\s*$/.test(before) && /^\S+$/.test(after)) ||
+      (index === 0 && /^\S+,/.test(after)) ||
+      (IN_MONEY.test(before) && !NOT_OF_PRICES.test(before))
+    );
   });
   return found && currencyIn(key.slice(found.index));
 }
@@ -69,7 +79,7 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
 // ---------------------------------------------------------------- VAT
 
 const WITHOUT_VAT =
-  /(?:без|б\/)\s*(?:учета\s+)?ндс|(?:ндс|vat)\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*(?:ндс|vat)|(?:excl\S*|without|net of)\s+vat/;
+  /(?:без|б\/)\s*(?:учета\s+)?ндс|(?:ндс|vat)\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*(?:ндс|vat)|(?:excl\S*|without|net of|not incl\S*)\s+vat/;
 /** An "с" may be the Latin letter of the same key. */
 const WITH_VAT =
   /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?(?:ндс|vat)|(?:ндс|vat)[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
@@ -118,7 +128,7 @@ const PACK = /^(?:уп|пачк|короб|рулон|бухт|баллон|ба
 export function unitIn(text: string): string | undefined {
   const named = text
     .slice(0, LONGEST_PRICE)
-    .matchAll(/(?:\/|(?<!\p{L})(?:за|цена)\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
+    .matchAll(/(?:\/|(?<!\p{L})(?:за|цена|per)\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
   const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
   return words
     .map((word) => word.replace(/[,)](?!\d).*/, ''))

@@ -24,6 +24,17 @@ it.each(SAMPLES)('reads $about', ({ list, read }) => {
   expect(found).toEqual(read?.split('\n'));
 });
 
+/** Titles of columns that name a price, a buyer or an order, and hold no price. */
+const NO_PRICES = [
+  ...['Дилерская скидка', 'Розничная наценка, %', 'Скидка на цену', 'Рост цены', 'Изменение цены, %'],
+  ...['Опт от, шт', 'Опт, от шт', 'Мин. опт, шт', 'Минимальная закупка', 'Закупка от, шт', 'Сумма заказа'],
+  ...['Прошлая цена', 'Старая цена', 'Дата изменения цены', 'Группа цен', 'Стоимость доставки'],
+];
+it.each(NO_PRICES)('takes no price from «%s», which stands before it', (title) => {
+  const { items } = parsePriceList(`Наименование;${title};Цена, руб.\nКлапан;7;6200`, 'Север');
+  expect(items.map(({ price }) => price)).toEqual([6200]);
+});
+
 describe('a price list', () => {
   it('is read below its titles', () => {
     const text = [

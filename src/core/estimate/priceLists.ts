@@ -60,7 +60,9 @@ function readList(
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
   const below = lines.slice(end).map((row) => currencyStated(textOf(row)));
-  const rows = rowsOf(tables, below.find(Boolean));
+  const totals = lines.map((row) => row.find((cell) => TOTAL.test(cell)) ?? '').filter(Boolean);
+  const summed = totals.map(currencyIn).find((money) => money?.currency);
+  const rows = rowsOf(tables, below.find(Boolean) ?? summed);
   const decimal = decimalSignOf(rows.flatMap(writtenIn));
   const read = rows.map((row) => ({ ...row, articles: articlesIn(row, decimal) }));
   const articles = read.flatMap((row) => row.articles);
@@ -72,6 +74,12 @@ function readList(
   const unknown = articles.flatMap(({ money }) => (money && !money.currency ? money.text : []));
   const ofPrices = read.flatMap((row) => (row.articles.length > 0 ? writtenIn(row) : []));
   const taxWithin = first.titles.filter((title) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(title));
+  // "Итого с НДС" tells the tax of the prices, unless it is added in a row or column of its own.
+  const ofTax = [...first.titles.filter((title) => /сумм/i.test(title)), ...totals].filter((text) =>
+    /(?<!\p{L})(?:ндс|vat)/iu.test(text),
+  );
+  const isAdded =
+    ofTax.some((text) => !vatIn(text)) || first.titles.some((title) => /^(?:сумма )?ндс/i.test(title));
   return {
     items: items.map((item) => ({ supplier, ...item })),
     skipped: [
@@ -80,9 +88,11 @@ function readList(
       ...others.filter(({ note }) => note !== '').map(skippedRow),
     ],
     columns: columnsText(first.titles, first.at, [...currencies].join(' и ') || defaultCurrency),
-    withVat: [first.at.prices[0]!.title, ...taxWithin, ...rows.map(({ note }) => note), ...ofPrices]
-      .map(vatIn)
-      .find((isIn) => isIn !== undefined),
+    withVat:
+      [first.at.prices[0]!.title, ...taxWithin, ...rows.map(({ note }) => note), ...ofPrices]
+        .map(vatIn)
+        .find((isIn) => isIn !== undefined) ??
+      ((ofTax.length > 0 && !isAdded) || undefined),
     unknownCurrencies: [...new Set(unknown)],
   };
 }
@@ -152,7 +162,7 @@ function writtenIn({ at, cells }: ListRow): string[] {
 
 /** A sum of the articles above it, or the tax in one. */
 const TOTAL =
-  /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?(?:т\.?\s?ч\.?|том числе)\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)|(?:^|\s)итог:?$/iu;
+  /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?(?:т\.?\s?ч\.?|том числе)\s*)?ндс[\s\d%,.:]*$|(?:sub)?total(?:\s(?:incl|with|excl).*|:?$))|(?:^|\s)итог:?$/iu;
 
 /** What is told of a row without articles. */
 function skippedRow(row: ListRow): SkippedRow {

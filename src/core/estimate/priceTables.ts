@@ -76,12 +76,12 @@ const WORDS = {
     'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|^общ\\S*(?: стоим| цен|$)|сумм(?!арн)|итого(?!в)',
   /** Speaks of a price and is none, or none of today. */
   noPrice:
-    'скидк|измен|стар|прежн|old|нет|уточн|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
+    'скидк|наценк|измен|рост цен|стар|прежн|прошл|old|нет|уточн|мин\\S* (?:опт|закупка)(?!\\p{L})|(?:розн|дилер|опт|закуп)\\S* (?:скидк|наценк|от(?:,| шт))|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
   currency: '(?:код )?валют|вал\\.|currency',
-  price: '(?:ед\\S* |спец)?цен[аыу]|^руб|розн|дилер|опт(?:ом|ов\\S*)?(?!\\p{L})|(?:unit )?price',
+  price: '(?:ед\\S* |спец)?цен[аыу]|^руб|розн|дилер|^закуп|опт(?:ом|ов\\S*)?(?!\\p{L})|(?:unit )?price',
   /** Of one article or of all that were ordered; what shops ask for it. */
   likePrice: 'стоимость|ррц|мрц',
-  name: 'наим|назв|(?:part )?name',
+  name: 'наим|назв|(?:part |item )?name',
   goods: 'номенклатура(?!\\.)|описан|товар(?!н)|descr',
   sku: 'артик|арт\\.|код|code|sku|(?:part|item) n|номенклатурн\\S* номер',
   model: 'модел|model',
@@ -218,7 +218,8 @@ function doubtsOf(title: string): number {
     currency && !currency.currency,
     SUM.test(title),
   ];
-  return doubts.filter(Boolean).length;
+  // Pipes and bolts are counted by the metre and the piece.
+  return doubts.filter(Boolean).length + (/^кг|^kg/i.test(unit ?? '') ? 0.5 : 0);
 }
 
 /** "2027", "01.02.2027" */
