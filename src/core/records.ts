@@ -238,10 +238,8 @@ export interface ChamberInput {
   equipment?: EquipmentInput;
   /** Absent: the room has no storage layout. */
   storage?: StorageSettings;
-  /** Air that nobody typed here, taken over or left by another purpose. The next choice brings its own. */
-  keptAir?: RoomAir;
-  /** The layout from before goods only passed through the room. */
-  waitingStorage?: StorageSettings;
+  /** What was typed of all that follows from purpose, treatment and product. */
+  typed?: Typed<RoomWork & Partial<RoomAir> & { storage?: StorageSettings }>;
   panels?: PanelSettings;
   /** Surfaces taken out of the panel cut. */
   panelsOff?: SurfaceId[];
@@ -265,6 +263,9 @@ export interface ChamberInput {
   /** Of the rooms that were there before this one: the work that was not usual, by what they were for. */
   like?: Record<string, RoomWork>;
 }
+
+/** Typed values by their names, each with the use of the room for which it was typed. Without a value: "none" was. */
+export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; use: string } };
 
 /** What goes on in a room: values of its input by their names there. */
 export type RoomWork = Partial<
@@ -513,10 +514,8 @@ export interface ProductLoad {
   batchesPerDay?: number;
   /** Shape of the product, for the freezing time. */
   geometry?: ProductGeometry;
-  /** What `storedMass` was before goods only passed through the room, or were only cooled in it. */
-  waitingMass?: number;
-  /** A typed `tIn` that makes no sense for what the room is now. */
-  waitingTIn?: number;
+  /** As that of the room. */
+  typed?: Typed<Pick<ProductLoad, 'tIn' | 'tOut' | 'storedMass'>>;
 }
 
 export interface ProductGeometry {

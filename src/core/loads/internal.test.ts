@@ -44,8 +44,7 @@ it('reads the measured curve, else the table, and says so once', () => {
 it.each<{ purpose: PurposeId; kg: Partial<ProductLoad>; tonnes: number }>([
   { purpose: 'blastChill', kg: { storedMass: 10_000 }, tonnes: 1 },
   { purpose: 'produce', kg: { storedMass: 10_000 }, tonnes: 10 },
-  { purpose: 'produce', kg: { storedMass: 0, waitingMass: 20_000 }, tonnes: 1 },
-  { purpose: 'produce', kg: { storedMass: 20_000, waitingMass: 20_000 }, tonnes: 20 },
+  { purpose: 'produce', kg: { storedMass: 0 }, tonnes: 1 },
 ])('lets $tonnes t breathe where 1 t is chilled for $purpose, $kg', ({ purpose, kg, tonnes }) => {
   const input = room(0, { mode: 'cooling', equipment: { cooler: { purpose } } });
   const products = [{ ...input.products[0]!, respirationCurve: [{ t: 0, rate: 10 }], mass: 1000, ...kg }];

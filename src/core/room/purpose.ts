@@ -33,8 +33,7 @@ export function storesGoods(input: ChamberInput): boolean {
 }
 
 /** Mass of a product in the full room. Where goods are only cooled or frozen, that is one batch at most. */
-export function heldKg(input: ChamberInput, { storedMass, waitingMass, mass }: ProductLoad): number {
+export function heldKg(input: ChamberInput, { storedMass, mass }: ProductLoad): number {
   if (input.mode === 'storage') return storedMass;
-  if (!storesGoods(input)) return Math.min(storedMass, mass);
-  return waitingMass === undefined ? storedMass : Math.max(storedMass, mass);
+  return storesGoods(input) ? Math.max(storedMass, mass) : Math.min(storedMass, mass);
 }

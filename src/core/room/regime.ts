@@ -60,7 +60,11 @@ export function isFreshBelowFreezing(
   return isStoredFresh && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }
 
-/** The air below which goods count as frozen, °C. */
-export function frozenBelowT(product: Pick<ProductLoad, 'key' | 'tFreeze'>, input: ChamberInput): number {
-  return isFreshBelowFreezing(product, input) ? input.room.tRoom : product.tFreeze;
+/** The air below which goods count as frozen, °C. What ends below its freezing point is frozen for the balance. */
+export function frozenBelowT(
+  { key, tFreeze, tOut = tFreeze }: Pick<ProductLoad, 'key' | 'tFreeze'> & Partial<Pick<ProductLoad, 'tOut'>>,
+  input: ChamberInput,
+): number {
+  const isFresh = tOut >= tFreeze && isFreshBelowFreezing({ key, tFreeze }, input);
+  return isFresh ? input.room.tRoom : tFreeze;
 }

@@ -32,6 +32,7 @@ import {
   chooseProduct,
   relayout,
   setArrival,
+  setEnd,
   setMode,
   setPurpose,
   setRoomT,
@@ -207,7 +208,13 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
       setArrival(input, value);
     },
   },
-  'product.tOut': productField('tOut', 'Конечная t продукта, °C', -60, 40),
+  'product.tOut': {
+    ...productField('tOut', 'Конечная t продукта, °C', -60, 40),
+    set(input, value: number) {
+      needProduct(input);
+      setEnd(input, value);
+    },
+  },
   'product.processHours': productField('processHours', 'Время обработки, ч', 0.1, 240),
   'product.batchesPerDay': productField('batchesPerDay', 'Партий в сутки', 0, 48),
   'internal.people': internalField('people', 'Персонал, чел.', 500),

@@ -30,7 +30,7 @@ type NotTakenOver =
   | 'heatedFloor'
   | 'like';
 type ForWholeObject = 'climate' | 'method' | 'psychrometrics' | 'runHours' | 'safetyFactor';
-type WithoutLoad = 'keptAir' | 'waitingStorage' | 'panels' | 'sameInsulation';
+type WithoutLoad = 'typed' | 'panels' | 'sameInsulation';
 
 /** What is ordinary in one room or another, by the field that holds it. */
 const ORDINARY: Record<Exclude<keyof ChamberInput, NotTakenOver | ForWholeObject | WithoutLoad>, Change[]> = {

@@ -37,8 +37,8 @@ import {
 } from '../planSpace.ts';
 import { editChamberInput } from './editInputs.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
-import { noteAsUsual } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
+import { noteAsUsual } from './typedValues.ts';
 import { withDoorsPlaced } from './waysIn.ts';
 
 export interface PlanEdit<Project = ProjectState> {

@@ -5,11 +5,12 @@ import { choiceBy, type Random, randomFrom } from '../../../../tools/objects/ran
 import { catalogProducts } from '../../data/catalog.ts';
 import { copyRecord } from '../../plainRecords.ts';
 import type { ChamberInput, ProductMode, PurposeId } from '../../records.ts';
+import { outdoorInput } from '../../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../../room/purpose.ts';
 import { newProject } from '../file/projectFile.ts';
 import { editChamberInput } from './editInputs.ts';
 import { addRoomAt } from './planEdits.ts';
-import { chooseProduct, setMode, setPurpose } from './regimeSetters.ts';
+import { chooseProduct, setArrival, setEnd, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 
 const ROOMS = Number(process.env.ROOMS ?? 500);
 
@@ -84,6 +85,77 @@ function typeWork(room: ChamberInput, random: Random): void {
     Object.assign(room.products[0]!, { batchesPerDay: 1 + random(3), tIn: 30 + random(3) });
   }
 }
+
+/** What an engineer types, in the order in which one follows from the other. */
+const TYPED: Record<
+  string,
+  { read: (room: ChamberInput) => unknown; type: (room: ChamberInput, n: number) => void }
+> = {
+  tRoom: { read: ({ room }) => room.tRoom, type: setRoomT },
+  tOut: { read: ({ products }) => products[0]!.tOut, type: setEnd },
+  tIn: { read: ({ products }) => products[0]!.tIn, type: setArrival },
+  storedMass: {
+    read: ({ products }) => products[0]!.storedMass,
+    type: ({ products }, n) => Object.assign(products[0]!, { storedMass: 1000 * n }),
+  },
+  people: {
+    read: ({ internal }) => internal.people,
+    type: ({ internal }, n) => Object.assign(internal, { people: n }),
+  },
+};
+
+it('has in a room what was typed or what is usual there, whatever the order', () => {
+  for (let seed = 1; seed <= ROOMS; seed++) {
+    const random = randomFrom(seed);
+    const oneOf = choiceBy(random);
+    const { name, choose } = randomChoice(random);
+    const [room, direct] = [outdoorInput(), outdoorInput()];
+    const last: Record<string, { n: number; value: unknown }> = {};
+    const steps: string[] = [];
+    for (let i = 2 + random(8); i > 0; i--) {
+      const field = oneOf(Object.keys(TYPED));
+      const { type, read } = TYPED[field]!;
+      const n = random(14);
+      if (random(2) === 0) {
+        const before = read(room);
+        type(room, n);
+        if (read(room) !== before) last[field] = { n, value: read(room) }; // else it stood there already
+        steps.push(`${field} ${n}`);
+      } else {
+        const look = randomChoice(random);
+        look.choose(room);
+        steps.push(look.name);
+      }
+    }
+    for (const one of [room, direct]) choose(one);
+    for (const [field, { read, type }] of Object.entries(TYPED)) {
+      const typed = last[field];
+      if (typed && read(room) === typed.value && read(direct) !== typed.value) type(direct, typed.n);
+    }
+    expect(filledIn(room), `seed ${seed}: ${steps.join(', ')}; ${name}`).toEqual(filledIn(direct));
+  }
+});
+
+it('has all that was typed again after a look at other purposes and treatments', () => {
+  for (let seed = 1; seed <= ROOMS; seed++) {
+    const random = randomFrom(seed);
+    const oneOf = choiceBy(random);
+    const { name, choose } = randomChoice(random);
+    const room = outdoorInput();
+    choose(room);
+    if (storesGoods(room)) room.storage = { kind: 'racks', massManual: true };
+    for (const { type } of Object.values(TYPED)) type(room, random(14));
+    const typed = copyRecord([filledIn(room), room.storage]);
+    const isAuto = purposeIn(room) === 'auto';
+    for (let i = random(4); i >= 0; i--) {
+      if (random(3) === 0) setMode(room, oneOf(['storage', 'cooling', 'freezing']));
+      else setPurpose(room, oneOf([...PURPOSES, 'dispatch']));
+    }
+    if (!isAuto) setPurpose(room, 'none'); // a room "by temperature" is as cold then as its goods were
+    choose(room);
+    expect([filledIn(room), room.storage], `seed ${seed}: ${name}`).toEqual(typed);
+  }
+});
 
 it('makes of a room what its last choices ask for, whatever was looked at before', () => {
   for (let seed = 1; seed <= ROOMS; seed++) {

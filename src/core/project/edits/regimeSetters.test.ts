@@ -11,7 +11,6 @@ import {
   applyRegime,
   chooseProduct,
   fitToPurpose,
-  productOf,
   setArrival,
   setCoolerPurpose,
   setMode,
@@ -20,7 +19,7 @@ import {
   setRoomType,
   toggleCooled,
 } from './regimeSetters.ts';
-import { fitArrival } from './roomWork.ts';
+import { fitArrival, productOf } from './usualValues.ts';
 
 /** A room for apples, 1,5 °C and 93 %, with some of its values changed. */
 function input({
@@ -99,7 +98,8 @@ it.each([{ storage: { kind: 'racks' } as const }, {}])(
     expect(room.products[0]!.storedMass).toBe(0);
     setPurpose(room, 'workshop');
     setPurpose(room, 'auto');
-    expect(room).toEqual({ ...input(before), equipment: room.equipment });
+    const { typed: _, ...values } = room;
+    expect(values).toEqual({ ...input(before), equipment: room.equipment });
   },
 );
 
@@ -121,7 +121,7 @@ it('stores nothing beside the batch in a room that cools it, unless somebody say
 
 it.each([
   { t: 1.5, looked: [1.5, 93], after: [4, 85] }, // nobody typed it: milk brings its own
-  { t: 3, looked: [3, 93], after: [3, 93] },
+  { t: 3, looked: [3, 93], after: [3, 85] },
   { t: 12, looked: [5, 78], after: [4, 85] }, // out of the range of a dispatch room
 ])('lets a room of $t °C be looked at as a dispatch room', ({ t, looked, after }) => {
   const room = input({ t });
@@ -176,7 +176,7 @@ it.each([
 });
 
 it.each([
-  { from: 'blastChill', purpose: 'chilled', mode: 'storage', tOut: 0 },
+  { from: 'blastChill', purpose: 'chilled', mode: 'storage', tOut: 1.5 },
   { from: 'blastChill', purpose: 'frozen', mode: 'storage', tOut: -20 },
   { from: 'blastChill', purpose: 'auto', mode: 'cooling', tOut: 4 },
   { from: 'chilled', purpose: 'frozen', mode: 'storage', tOut: -20 },
@@ -218,12 +218,12 @@ it.each([
   expect(room.packaging).toEqual([{ ...wood, tIn, tOut }]);
 
   const typed = structuredClone(before);
-  for (const half of [-2, 5, t]) setRoomT(typed, half, before);
+  for (const half of [-2, 5, t]) setRoomT(typed, half);
   expect(typed).toEqual(room);
 
   const blast = { ...structuredClone(before), mode: 'freezing' as const };
   setRoomT(blast, t);
-  expect(blast.products).toEqual(before.products);
+  expect(blast.products).toMatchObject(before.products);
 });
 
 it.each([
@@ -259,12 +259,8 @@ it.each([4, 8])('freezes no goods of %d °C by a look at -18 °C in a dispatch r
   setPurpose(room, 'dispatch');
   setRoomT(room, 2);
   setArrival(room, tIn);
-  const before = structuredClone(room);
-  setRoomT(room, -18);
-  const typed = structuredClone(room);
-  setRoomT(typed, 2, before);
-  setRoomT(room, 2);
-  for (const one of [room, typed]) expect(one.products[0]).toMatchObject({ tIn, tOut: 2 });
+  for (const t of [-18, 2]) setRoomT(room, t);
+  expect(room.products[0]).toMatchObject({ tIn, tOut: 2 });
 });
 
 it('takes the handling of the old product over to the new one', () => {
@@ -300,18 +296,6 @@ it('lets goods of a warm store arrive warmer still, and those of the next cold o
   expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
-it.each<[PurposeId, key: string, tIn: number]>([
-  ['dispatch', 'usda:cucumber', 11.3],
-  ['workshop', 'usda:cucumber', 11.3],
-  ['workshop', 'usda:apple', 4],
-])('lets goods come to a room for %s as warm as they are stored: %s at %d °C', (purpose, key, tIn) => {
-  for (const room of [input(), input({ products: [] })]) {
-    setPurpose(room, purpose);
-    chooseProduct(room, key);
-    expect(room.products[0]!.tIn).toBe(tIn);
-  }
-});
-
 it.each<[PurposeId, typed: number[], tOut: number]>([
   ['dispatch', [2], 5],
   ['dispatch', [-1, -12], -12], // typed key by key
@@ -343,7 +327,7 @@ it('leaves a cooled room as it is when it is to be cooled', () => {
   expect(room).toEqual(input({ t: 5 }));
   toggleCooled(room, false);
   toggleCooled(room, true);
-  expect([purposeIn(room), ...air(room)]).toEqual(['auto', 1.5, 93]);
+  expect([purposeIn(room), ...air(room)]).toEqual(['auto', 5, 93]);
 });
 
 it('gives a room back the cold that its goods had', () => {

@@ -18,6 +18,19 @@ export interface MigratedRooms {
   fixes: string[];
 }
 
+/** What waited in a room for another purpose is noted as typed now. */
+export function waitingAsTyped({ waitingStorage, keptAir: _, ...input }: PlainRecord): PlainRecord {
+  const noted = (owner: PlainRecord, waiting: PlainRecord): PlainRecord => {
+    const found = Object.entries(waiting).filter(([, value]) => value !== undefined);
+    if (found.length === 0) return owner;
+    return { ...owner, typed: Object.fromEntries(found.map(([name, value]) => [name, { value, use: '' }])) };
+  };
+  const products = (input.products as PlainRecord[] | undefined)?.map(
+    ({ waitingMass: storedMass, waitingTIn: tIn, ...product }) => noted(product, { storedMass, tIn }),
+  );
+  return noted({ ...input, ...(products && { products }) }, { storage: waitingStorage });
+}
+
 /** Two rooms named "Камера 2" get numbers of their own; two named "Склад" were named so by the user. */
 export function separateNumbers(chambers: Chamber[]): MigratedRooms {
   const names = chambers.map((chamber) => chamber.name);

@@ -42,8 +42,8 @@ it('opens what it saved, its keys in the order of the file', () => {
   expect(Object.keys(file).join(' ')).toBe('format version savedAt meta chambers activeId cost build site');
   expect(file.savedAt).toBe('2026-01-15T00:00:00.000Z');
   expect(parseProject(JSON.stringify(file))).toEqual(project);
-  expect(store.input).toMatchObject({ keptAir: {}, waitingStorage: {}, products: [{ waitingMass: 20_000 }] });
-  expect(freezer.input.products[0]!.waitingTIn).toBe(38);
+  expect(store.input.typed).toMatchObject({ storage: { value: { kind: 'racks' } } });
+  expect(freezer.input.products[0]!.typed).toMatchObject({ tIn: { value: 38 } });
 });
 
 // A room of an old file: what it does not name comes from the defaults.
@@ -123,6 +123,19 @@ it.each([
     expect(again.chambers).toEqual(project.chambers);
   },
 );
+
+it('gives a store back what waited in a hall of an old file', () => {
+  const products = [{ ...productLoad('usda:carrot', { storedMass: 0 }), waitingMass: 137_000 }];
+  const input = {
+    products,
+    equipment: { cooler: { purpose: 'workshop' } },
+    waitingStorage: { kind: 'racks' },
+  };
+  const { input: hall } = opened({ version: 4, chambers: [{ name: 'Цех', input }] }).chambers[0]!;
+  expect([hall.storage, hall.products[0]!.storedMass]).toEqual([undefined, 0]);
+  setPurpose(hall, 'produce');
+  expect(hall).toMatchObject({ storage: { kind: 'racks' }, products: [{ storedMass: 137_000 }] });
+});
 
 it('says where the racks of an old file now hold other tonnes', () => {
   const input = defaultInput();

@@ -35,6 +35,7 @@ import {
   remoteMonitoringAsOption,
   separateNumbers,
   separateUnits,
+  waitingAsTyped,
 } from './migrations.ts';
 import { storedCost } from './storedCost.ts';
 import { storedInput } from './storedInput.ts';
@@ -186,7 +187,7 @@ function isOnSite(metres: unknown): metres is number {
 function normalizeInput(stored: unknown, lost: Lost): ChamberInput {
   if (stored === undefined) return defaultInput();
   if (!isRecord(stored) || !isWhole(stored)) throw new Error('В файле повреждены данные камеры.');
-  const input = deepMerge(defaultInput(), storedInput(stored, lost));
+  const input = deepMerge(defaultInput(), storedInput(waitingAsTyped(stored), lost));
   const { room, roof } = input;
   if (!isPitched(roof)) return input;
   if (!isNumber(roof.highM)) lost.values += 1; // its height decides the room's volume

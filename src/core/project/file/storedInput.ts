@@ -19,7 +19,6 @@ import type {
   ProductGeometry,
   ProductLoad,
   RoofInput,
-  RoomAir,
   RoomInput,
   RoomWork,
   StorageSettings,
@@ -115,12 +114,22 @@ const respiration: Mend = (value, lost) => {
   return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
 };
 
+/** Typed values, each with the use of the room for which it was typed. */
+function typed(mends: Record<string, Mend>): Mend {
+  const noted = Object.entries(mends).map(([name, value]) => [
+    name,
+    record({ value, use: text }, must('use')),
+  ]);
+  return record(Object.fromEntries(noted));
+}
+
 const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'] as const;
 const product = record<ProductLoad>(
   {
     ...each(text, 'key', 'name'),
     ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
-    ...each(any, 'processHours', 'batchesPerDay', 'waitingMass', 'waitingTIn'),
+    ...each(any, 'processHours', 'batchesPerDay'),
+    typed: typed(each(any, 'tIn', 'tOut', 'storedMass')),
     respiration,
     respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
     geometry: record<ProductGeometry>(
@@ -194,6 +203,15 @@ const storage = record<StorageSettings>(
   must('kind'),
 );
 
+const work = {
+  ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
+  ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
+  ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
+  kind: text,
+  packaging,
+  furtherProducts: list(product),
+};
+
 /** What the plan gives a room. It is worked out anew when a file is read. */
 type Derived = 'sharedDoors' | 'inside' | 'inner' | 'innerRooms' | 'heatedFloor';
 type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuilding';
@@ -206,7 +224,6 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
   defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
   ...each(text, 'method', 'psychrometrics'),
-  keptAir: record<RoomAir>({ tRoom: airT, rhRoom: any }, must('tRoom', 'rhRoom')),
   runHours: aboveZero,
   operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
@@ -226,18 +243,9 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
     must('kind'),
   ),
   equipment,
-  like: table(
-    record<RoomWork>({
-      ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
-      ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
-      ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
-      kind: text,
-      packaging,
-      furtherProducts: list(product),
-    }),
-  ),
+  like: table(record<RoomWork>(work)),
+  typed: typed({ ...work, tRoom: airT, rhRoom: any, storage }),
   storage,
-  waitingStorage: storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
   partitionOff: list(text),

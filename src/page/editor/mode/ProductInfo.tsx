@@ -42,7 +42,7 @@ function ProduceCard({ item, usda, input }: ProductInfoProps & { usda: ProduceRe
   const { nameRu, thermoSource } = item;
   const { respiration, nameEn, page } = usda;
   const { tRoom } = input.room;
-  const heat = respirationHeatWPerT(respiration, tRoom, frozenBelowT(item, input));
+  const heat = respirationHeatWPerT(respiration, tRoom, frozenBelowT(input.products[0] ?? item, input));
   return (
     <FieldSection title={`О продукте: ${nameRu}`}>
       {storageAdvice(usda).map((line) => (

@@ -6,7 +6,8 @@ import {
   catalogProducts,
 } from '../../../core/data/catalog.ts';
 import { productsLike } from '../../../core/project/edits/findProduct.ts';
-import { chooseProduct, productOf } from '../../../core/project/edits/regimeSetters.ts';
+import { chooseProduct } from '../../../core/project/edits/regimeSetters.ts';
+import { productOf } from '../../../core/project/edits/usualValues.ts';
 import { FieldSection, FieldStack } from '../../kit/fields/Field.tsx';
 import { SelectField } from '../../kit/fields/SelectField.tsx';
 import { TextField } from '../../kit/fields/TextField.tsx';

@@ -1,5 +1,5 @@
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
-import { setArrival, setMode } from '../../../core/project/edits/regimeSetters.ts';
+import { setArrival, setEnd, setMode } from '../../../core/project/edits/regimeSetters.ts';
 import type { ProductLoad, ProductMode } from '../../../core/records.ts';
 import { FieldSection } from '../../kit/fields/Field.tsx';
 import { NumberField } from '../../kit/fields/NumberField.tsx';
@@ -73,7 +73,7 @@ export function ProductProcessing({
         unit="°C"
         range={fieldRange('product.tOut')}
         value={load.tOut}
-        onChange={(tOut) => change({ tOut })}
+        onChange={(tOut) => update((room) => setEnd(room, tOut))}
       />
       <StoredMass {...product} editor={editor} />
       <ThermalProperties {...product} />

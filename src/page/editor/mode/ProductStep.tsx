@@ -1,4 +1,4 @@
-import { productOf } from '../../../core/project/edits/regimeSetters.ts';
+import { productOf } from '../../../core/project/edits/usualValues.ts';
 import { followProduct } from '../../../core/storage/packaging.ts';
 import type { EditorProps } from '../editor.ts';
 import type { RoomInputProps } from '../roomInput.ts';

@@ -5,11 +5,10 @@ import { copyRecord } from '../../../core/plainRecords.ts';
 import {
   applyRegime,
   fitToPurpose,
-  productOf,
-  regimeAir,
   setPurpose,
   setRoomT,
 } from '../../../core/project/edits/regimeSetters.ts';
+import { productOf, regimeAir } from '../../../core/project/edits/usualValues.ts';
 import type { ChamberInput, RoomInput } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../../core/room/regime.ts';

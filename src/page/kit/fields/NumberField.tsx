@@ -31,8 +31,6 @@ export interface NumberInputProps
   emptyValue?: number | undefined;
   /** Brings back what holds now, where a typed number will change more than the number or there is none yet. */
   onRestore?: (() => void) | undefined;
-  /** The number in hand is complete or given up. */
-  onDone?: (() => void) | undefined;
 }
 
 /**
@@ -48,7 +46,6 @@ export function NumberInput({
   range,
   emptyValue,
   onRestore,
-  onDone,
   auto,
   onAuto,
   className,
@@ -96,7 +93,6 @@ export function NumberInput({
     const back = isGivenUp || refused ? takeBack() : undefined;
     setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
     if (back === undefined) before.current = { value, auto, emptyValue, onRestore };
-    onDone?.();
   };
   const whyRefused = () => {
     if (typedNumber(entry.text, labelUnit) === undefined) return notANumber(entry.text);

@@ -1,0 +1,173 @@
+// What air, goods and work of a room are while nobody types anything else. It follows from what the room is for, how it
+// treats its goods and which they are, and from nothing that was chosen before.
+import { inPurposeRange, purposeOf, purposeRh } from '../../coolers/purposes.ts';
+import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../../data/catalog.ts';
+import type { StorageRegime } from '../../data/storageRegime.ts';
+import type { ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir, RoomWork } from '../../records.ts';
+import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../../room/defaultInput.ts';
+import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { isFreshBelowFreezing, productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
+import { clamp, roundTo } from '../../text/numbers.ts';
+
+/** Goods count as frozen through at this temperature, °C. */
+const FROZEN_THROUGH_T = -18;
+/** Goods that are cooled end at this temperature, unless they are stored warmer, °C. */
+const COOLED_T = 3;
+/** Goods that are cooled or frozen arrive at least so much warmer than they leave, K. */
+const PROCESS_MARGIN_K = 5;
+/** Goods that a store cools arrive so much warmer than it is, K. */
+const ARRIVAL_MARGIN_K = 3;
+/** Purposes that keep whatever air is within their range. */
+const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
+/** Air of an office where there was a cold room. */
+const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
+/** Lowest temperature of a room without cold, °C. */
+export const PLAIN_MIN_T = 10;
+/** Time to treat a batch while nobody said it, h. */
+const PROCESS_HOURS = { freezing: { processHours: 12 }, cooling: { processHours: 8 }, storage: {} };
+
+/** What a new project begins with. */
+const NEW = defaultInput();
+const { tRoom: USUAL_T, rhRoom: USUAL_RH } = NEW.room;
+const { storedMass: USUAL_KG } = productLoad('');
+const { passesPerDay, secondsPerPass, openMinutesPerDay } = NEW.door;
+const USUAL_WORK: RoomWork = {
+  ...NEW.internal,
+  passesPerDay,
+  secondsPerPass,
+  openMinutesPerDay,
+  packaging: [],
+  furtherProducts: [],
+};
+
+/** What the catalogue knows of the product of a room. */
+export function productOf({ products }: ChamberInput): CatalogProduct | undefined {
+  return catalogByKey.get(products[0]?.key ?? '');
+}
+
+// ---------------------------------------------------------------- air
+
+export function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
+  return purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
+}
+
+/** The air of the product, or else of the purpose. */
+export function usualAir(input: ChamberInput): RoomAir {
+  const purpose = purposeIn(input);
+  const { tRoom, rhRoom } = input.room;
+  if (KEEPING_AIR.includes(purpose) && suitsPurpose(purpose, tRoom)) return { tRoom, rhRoom };
+  const product = productOf(input);
+  // In a room "by temperature" the one that was typed says whether goods are frozen.
+  const t = input.typed?.tRoom?.value ?? USUAL_T;
+  const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
+  const air = regime
+    ? regimeAir(regime, input)
+    : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose, product);
+  return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
+}
+
+/** The set point of a regime; or what its product bears as well, where the room is made for less. */
+export function regimeAir(regime: StorageRegime, input: ChamberInput): { tRoom: number; rhRoom?: number } {
+  const { rh, max } = regime;
+  const t = regimeT(regime);
+  const nearest = clamp(t, ...(purposeOf(purposeIn(input)).t ?? [t, t]));
+  const tRoom = regimeMatches(regime, nearest, rh ?? 0) ? nearest : t;
+  return { tRoom, ...(!max && rh && { rhRoom: rh }) };
+}
+
+export function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Partial<RoomAir> {
+  if (purpose === 'none') return PLAIN_AIR;
+  const row = purposeOf(purpose);
+  if (purpose === 'blastChill' && product && isSpoiledByFrost(product)) {
+    // The usual air would freeze them.
+    const { t = COOLED_T, rh } = product.regime ?? {};
+    return { tRoom: Math.min(t, row.t![1]), ...(rh && { rhRoom: rh }) };
+  }
+  const rhRoom = purposeRh(row);
+  return { ...(row.tTyp && { tRoom: row.tTyp }), ...(rhRoom && { rhRoom }) };
+}
+
+// ---------------------------------------------------------------- goods
+
+/**
+ * What the layout of the goods says, where there is one. Goods only pass through some rooms, and those that a store only
+ * cools are in it for a batch.
+ */
+export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): number {
+  if (PASSING.includes(purposeIn(input))) return 0;
+  if (input.storage && !input.storage.massManual && storedMass > 0) return storedMass;
+  return storesGoods(input) && input.mode === 'cooling' ? 0 : USUAL_KG;
+}
+
+/**
+ * Stored goods end at the air of their room, but fresh ones do not freeze there. Frozen ones pass through a dispatch room
+ * as they are.
+ */
+export function usualEnd(input: ChamberInput, product: ProductLoad): number {
+  const { key, tFreeze, typed } = product;
+  const regime = catalogByKey.get(key)?.regime;
+  if (input.mode === 'freezing') return FROZEN_THROUGH_T;
+  if (input.mode === 'cooling') return Math.max(COOLED_T, regime?.t ?? COOLED_T);
+  if (purposeIn(input) === 'dispatch') {
+    const { tIn = regime ? USUAL_ARRIVAL_T : FROZEN_THROUGH_T } = usualWork(input);
+    const t = typed?.tIn?.value ?? tIn;
+    if (t < tFreeze) return Math.max(FROZEN_THROUGH_T, t);
+  }
+  return isFreshBelowFreezing(product, input) ? tFreeze : input.room.tRoom;
+}
+
+/**
+ * A room that was made like another one gets its goods as warm as somebody typed them there. Goods colder than usual come
+ * into a room that is no warmer than they are.
+ */
+export function usualArrival(input: ChamberInput, product: ProductLoad): number {
+  const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
+  // Goods that are stored warm arrive warmer still: a store cools them.
+  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
+  const usual = isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T;
+  const own = fitArrival({ ...product, tIn: usual }, input.mode);
+  const { tIn = own } = usualWork(input);
+  return tIn > own || tIn >= product.tOut ? fitArrival({ ...product, tIn }, input.mode) : own;
+}
+
+/** Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. */
+export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
+  if (mode !== 'storage') {
+    const floor = Math.max(tOut, tFreeze);
+    return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
+  }
+  if (tOut < tFreeze) return tIn > tFreeze ? Math.max(tOut, FROZEN_THROUGH_T) : tIn;
+  return tIn < tFreeze ? arrivalAt(tOut) : tIn;
+}
+
+function arrivalAt(tRoom: number): number {
+  return roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
+}
+
+// ---------------------------------------------------------------- work
+
+/** People and machines, doors that stand open, fresh air: as in the last room for the same, or in a new project. */
+export function usualWork(input: ChamberInput): RoomWork {
+  const { like = {}, mode } = input;
+  const { use, workers } = sharedUse(input);
+  return { ...USUAL_WORK, ...PROCESS_HOURS[mode], ...like[workers], ...like[use] };
+}
+
+/** What a room is for: its purpose and treatment, and the goods of a store. */
+export function useOf(input: ChamberInput): string {
+  const use = [purposeIn(input), input.mode];
+  return (storesGoods(input) ? ['store', ...use, input.products[0]?.key] : use).join(' ');
+}
+
+/** Rooms with one `use` are for the same; in those with one `workers`, the same people and forklifts work. */
+export function sharedUse(input: ChamberInput) {
+  const { key = '' } = input.products[0] ?? {};
+  const { usda, group = key } = catalogByKey.get(key) ?? {};
+  const place = storesGoods(input) ? 'store' : purposeIn(input);
+  return {
+    // Fruit and vegetables are one kind of goods; meat, fish and milk are others.
+    use: [place, input.mode, usda ? 'fresh' : group].join(' '),
+    // The same people and forklifts bring any goods into the stores and out of the dispatch room.
+    workers: place === 'store' || place === 'dispatch' ? 'goods' : place,
+  };
+}
