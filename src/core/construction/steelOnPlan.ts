@@ -77,6 +77,7 @@ export const steelOnPlan = memoByRef(
       inRooms: [...ofCanopy, ...ofFrames]
         .filter((column) => pointInRooms(column, places, AT_WALL_M))
         .map(({ x, y }) => ({ x, y })),
+      ...(layout && { covered: canopyChambers(chambers).map(({ id }) => id) }),
     };
   },
 );

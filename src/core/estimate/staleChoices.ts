@@ -126,6 +126,8 @@ function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
   if (!equipmentKey(line.key)) return true;
   const now = chosenFor(line);
   if (now.title !== then.title || marksIn(now.spec) !== marksIn(then.spec)) return false;
+  const [model, before] = [now, then].map(({ spec }) => MODEL.exec(spec)?.[1]);
+  if (model && before && model !== before) return false;
   // The same requirement may have another price in a newer version of the program.
   if (now.spec === then.spec) return true;
   const hasCosts = now.cost !== undefined && then.cost !== undefined;
@@ -139,6 +141,8 @@ export function isSameSize(now: number, then: number): boolean {
   return now === then || Math.abs(now / then - 1) <= SAME_SIZE;
 }
 
+/** Maker and model with which the requirement of a unit or a cooler begins once one is chosen. */
+const MODEL = /^(?:\d+ × )?([A-Z][A-Za-z].*?)(?: или аналог| \(|, )/;
 const REFRIGERANT = /(?<![\p{L}\d])R\d{3}[A-Z]?/u;
 
 /** What makes another part of the same size: the refrigerant, and the frost that a light fixture has to bear. */

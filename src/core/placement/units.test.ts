@@ -235,6 +235,14 @@ it('uses the roof where no wall faces the street', () => {
   expect(planWith({ outdoorUnit: 'roof' })).toMatchObject({ outdoor: plan.outdoor, remarks: [] });
 });
 
+it('names a unit on the ceiling of a room that stands under a canopy', () => {
+  const rooms = syncLinks([chamber('к', [0, 0], [12, 12, 4], { outdoorUnit: 'roof' })]);
+  const under = (covered: string[]) =>
+    plansOf(workingChambers(rooms, undefined, { beside: [], inRooms: [], over: {}, covered }))[0]!.remarks;
+  expect(under([])).toEqual([]);
+  expect(under(['к'])).toMatchObject([{ code: 'unitOnRoof', level: 'warn' }]);
+});
+
 it('puts no unit before a door or into a wall that meets its own', () => {
   // The unit belongs in the middle of wall A, before the gate, or at the end of the neighbour's wall B.
   const gate = room('к', [0, 0], [12, 9, 4]);

@@ -21,6 +21,7 @@ import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes
 import { unitClashes } from './unitClashes.ts';
 import {
   canStand,
+  isClear,
   plainSpot,
   type UnitCandidate,
   type UnitSpot,
@@ -213,9 +214,19 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   const isAuto = equipment.outdoorUnit === undefined;
   if (unit.kind === 'roof') {
     const noWall = 'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.';
-    return { ...piped, isAuto, remarks: isAuto ? [remark('unitOnRoof', noWall, 'info')] : [] };
+    const remarks = isAuto ? [remark('unitOnRoof', noWall, 'info')] : underRoof(unit, request);
+    return { ...piped, isAuto, remarks };
   }
   return { ...piped, isAuto, remarks: unitClashes('Агрегат', unit, isAuto, request) };
+}
+
+/** What stands on the ceiling of a room in a hall or under the canopy has no air of the street. */
+function underRoof(unit: PlanPoint, { rect, warehouse: { building, covered } }: RoomToPlan): Remark[] {
+  const isInHall = building !== undefined && !isClear(unit, [building.hall]);
+  if (!isInHall && !covered.has(rect.id)) return [];
+  const where = isInHall ? 'внутри здания' : 'под навесом';
+  const text = `Агрегат стоит на потолке камеры ${where}: тепло конденсатора остаётся там. Перетащите его наружу или выберите «авто».`;
+  return [remark('unitOnRoof', text)];
 }
 
 function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: RoomToPlan): UnitCandidate[] {

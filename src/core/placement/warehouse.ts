@@ -25,6 +25,8 @@ export interface Warehouse {
   /** Those of them that the canopy's columns and crosses take. */
   besideSteel: readonly PlanRect[];
   trusses: Steel['over'];
+  /** Rooms under the canopy. */
+  covered: ReadonlySet<string>;
   /** What lies before the doors that lead outside. */
   doorways: readonly PlanRect[];
   building?: BuildingOnPlan;
@@ -81,6 +83,7 @@ export function warehouseOf(
     obstacles: [...doorways, ...besideSteel],
     besideSteel,
     trusses: steel.over,
+    covered: new Set(steel.covered),
     doorways,
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { ordinaryObject } from '../../../../tools/objects/ordinaryObjects.ts';
 import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { choiceBy, randomFrom } from '../../../../tools/objects/randomPlans.ts';
-import { type EstimateLine, equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
+import { type EstimateLine, equipmentKey, equipmentLineKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import { rankModels } from '../../placement/modelRanking.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../../records.ts';
@@ -121,6 +121,20 @@ it('fits after any change of a room, or is named by the checks', () => {
     }
   }
   expect(Math.min(...Object.values(seen)), JSON.stringify(seen)).toBeGreaterThan(1);
+});
+
+it('a price for one make of compressor does not pass for another of its size', () => {
+  const entered = projectOf(1);
+  const [id] = systemsOf(entered).keys();
+  const withMake = (project: ProjectState, brand: string, model: string) =>
+    editChamberInput(project, id!, (input) => {
+      input.equipment = { ...input.equipment, compressor: { brand, model } };
+    });
+  const bitzer = withMake(entered, 'Bitzer', '4TES-9Y');
+  const unit = linesOf(bitzer).find(({ key }) => key === equipmentLineKey(id!, NODE.unit))!;
+  const priced = typePrice(bitzer, unit, 500_000);
+  expect(ofPrices(priced)).toBe('');
+  expect(ofPrices(withMake(priced, 'Dorin', 'H901CS'))).toContain('priceOfOtherPart');
 });
 
 type Seen = Record<'same' | 'other' | 'gone' | 'compressor' | 'detector', number>;

@@ -193,6 +193,7 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     input.disabled = [];
     delete input.overrides;
     delete input.equipment?.compressor;
+    delete input.equipment?.chargeKg;
     noteAsUsual(input, project.chambers);
     if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
     // Where the pallets of a large store do not fit in, goods lie on shelves.
