@@ -62,5 +62,7 @@ export async function openInPage(): Promise<OpenProject> {
   window.addEventListener('keydown', (event) => isSaveKey(event) && event.preventDefault());
   document.addEventListener('visibilitychange', () => document.hidden && open.hide());
   window.addEventListener('pagehide', open.hide);
+  // The browser asks before it closes: on a full disk it cannot keep the draft either.
+  window.addEventListener('beforeunload', (event) => open.getStatus().trouble && event.preventDefault());
   return open;
 }

@@ -30,6 +30,7 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
     update((room) => {
       room.fans = { ...fans, manual: true, ...change };
     });
+  const toCoolers = fansFollowCooler(fans) ? () => set({ manual: false }) : undefined;
   return (
     <>
       <CheckBox
@@ -53,6 +54,7 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
           label="Доля от ΣQ"
           unit="%"
           value={fans.percent}
+          onRestore={toCoolers}
           onChange={(percent) => set({ percent })}
         />
       ) : (
@@ -60,12 +62,14 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
           <NumberField
             label="Число вентиляторов"
             value={fans.count}
+            onRestore={toCoolers}
             onChange={(count) => set({ count: Math.max(0, roundTo(count, 1)) })}
           />
           <NumberField
             label="Мощность одного"
             unit="кВт"
             value={fans.powerKwEach}
+            onRestore={toCoolers}
             onChange={(powerKwEach) => set({ powerKwEach })}
           />
         </>
@@ -86,6 +90,7 @@ function Defrost({ input: { defrost }, update }: RoomInputProps) {
     update((room) => {
       room.defrost = { ...defrost, manual: true, ...change };
     });
+  const toCoolers = defrostFollowsCooler(defrost) ? () => set({ manual: false }) : undefined;
   return (
     <>
       <CheckBox
@@ -105,6 +110,7 @@ function Defrost({ input: { defrost }, update }: RoomInputProps) {
             label={label}
             unit={unit}
             value={defrost[name]}
+            onRestore={toCoolers}
             onChange={(value) => set({ [name]: value })}
           />
         ))}
