@@ -118,7 +118,8 @@ function checkBeyond({ door, label, suffix, wall, wallName }: PlacedDoor, input:
     const text = `${label} ведёт прямо на улицу (${wallName}) без завесы: рекомендуется тамбур или завеса.`;
     found.push(remark('doorToStreet', text));
   }
-  if (!isCooled(input)) return found;
+  // Where nobody has placed the door, nobody has mistaken the wall.
+  if (!isCooled(input) || door.home) return found;
   const { method = 'modern', room } = input;
   const warmer = doorAir(input, door, method).t - room.tRoom;
   const why =

@@ -4,8 +4,9 @@ import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { Chamber, ProjectState, Site, WallId } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
-import { newMeta } from '../file/projectFile.ts';
+import { newMeta, newProject } from '../file/projectFile.ts';
 import { misplacedRooms, placementPreview, planOf } from '../planSpace.ts';
+import { editChamberInput } from './editInputs.ts';
 import {
   addRoomAt,
   addRoomBehind,
@@ -20,6 +21,7 @@ import {
   startNewWarehouse,
   startReconstruction,
 } from './planEdits.ts';
+import { setArrival, setMode } from './regimeSetters.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 
 function plan(chambers: Chamber[], site?: Site, meta: Partial<ProjectState['meta']> = {}): ProjectState {
@@ -121,6 +123,15 @@ describe('a new room, 20 px per metre', () => {
     const project = plan([first], site);
     const edits = [copyRoom(project, first.id), { project: addRoomBehind(project, first.id, 'wallC') }];
     expect(edits.map((edit) => added(edit).input.door.wall)).toEqual([wall, wall]);
+  });
+
+  it('keeps as a copy what was typed, also for another treatment', () => {
+    const typed = editChamberInput(newProject(), 'c1', (input) => setArrival(input, 22));
+    const { project } = copyRoom(typed, 'c1');
+    const { chambers, activeId } = editChamberInput(project, project.activeId, (input) =>
+      setMode(input, 'cooling'),
+    );
+    expect(named(chambers, activeId).input.products[0]!.tIn).toBe(22);
   });
 
   it('opens onto the corridor of a new building, too', () => {

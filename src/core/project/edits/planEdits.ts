@@ -228,10 +228,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
     return { project, message };
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
-  const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
-    if (!input.existingRoom) noteAsUsual(input, project.chambers);
-  });
-  return { project: withDoorsPlaced(copied) };
+  return { project: withDoorsPlaced({ ...project, chambers, activeId: newId }) };
 }
 
 // ---------------------------------------------------------------- the building

@@ -73,6 +73,15 @@ describe('a door that nobody has placed', () => {
     expect(doorOf(after(blocked, draw('k', [0, 6, 12, 3], 'corridor')))).toBe('wallD 0.5');
   });
 
+  it('leads from a hall into the open, and from nowhere into an office', () => {
+    const office = [draw('o', [-4, 0, 4, 6]), use('o', 'none')];
+    const hall = [draw('h', [0, -6, 12, 6]), use('h', 'dispatch')];
+    expect(doorOf(after(alone, ...office, ...hall))).toBe('wallB 0.5');
+    expect(doorOf(after(alone, use('c1', 'workshop'), draw('k', [-4, 0, 4, 6], 'corridor')))).toBe(
+      'wallB 0.5',
+    );
+  });
+
   it('is in one place, in whatever order rooms were drawn and got their purposes', () => {
     const drawn = [
       draw('2', [12, 0, 12, 6]),

@@ -15,6 +15,8 @@ type Spot = Required<Pick<Door, 'wall' | 'position' | 'width'>>;
 
 /** Where it is nearer to the wall of the hall around a room, nobody gets to a door with goods, m. */
 const WAY_M = 2;
+/** The way into the open; a door that has it, or a better one, stays where it was made. */
+const GOOD_WAY = 2;
 
 /**
  * A door that nobody has placed stands where its room was made to have it; while another store is there, or no way, in the
@@ -33,7 +35,7 @@ export function withDoorsPlaced<Project extends Plan>(project: Project): Project
     };
     const first = spotIn(home.wall);
     const { wall, position } =
-      first.way > 0
+      first.way >= GOOD_WAY
         ? first
         : WALLS.map(spotIn).reduce((best, one) => (one.way > best.way ? one : best), first);
     if (wall === door.wall && position === door.position) return chamber;
@@ -56,13 +58,15 @@ function waysOut(project: Plan): (chamber: Chamber, door: Spot) => number {
     const beyond = (contacts.get(key(id, door.wall)) ?? [])
       .filter(({ a0, a1 }) => a0 < along + door.width / 2 - TINY && a1 > along - door.width / 2 + TINY)
       .map((contact) => byId.get(contact.id)!);
-    if (beyond.length === 0) return gapBeyond(id, door.wall) < WAY_M - TINY ? 0 : 2;
+    if (beyond.length === 0) return gapBeyond(id, door.wall) < WAY_M - TINY ? 0 : GOOD_WAY;
     if (input.existingRoom) return 0;
     // The corridor of a new building is a room without cold, not an existing one.
     const isCorridor = (one: ChamberInput) =>
       !one.machineRoom && (one.existingRoom || (isCooled(input) && !isCooled(one)));
     if (!beyond.every((one) => isCorridor(one) || isHall(one))) return 0;
-    return isHall(input) ? 1 : 3;
+    // An office was drawn as a chamber and still has its goods; a corridor never had any.
+    const isOffice = (one: ChamberInput) => !one.existingRoom && !isCooled(one) && one.products.length > 0;
+    return isHall(input) || beyond.some(isOffice) ? 1 : 3;
   };
 }
 
