@@ -162,6 +162,7 @@ export const REMARK_SCREENS = {
   framesNotSold: 'cost',
   articleGone: 'cost',
   priceOfOtherPart: 'cost',
+  priceOfOtherUnit: 'cost',
   priceNotUsed: 'cost',
   replacedByOthers: 'cost',
   foreignVat: 'cost',

@@ -26,7 +26,7 @@ it('shows cost, price and margin with VAT', () => {
     vat: 935_943.37,
     marginPct: 21.273,
   };
-  const stale = { changed: {}, gone: {}, amounts: {}, remarks: [] };
+  const stale = { changed: {}, resold: {}, gone: {}, amounts: {}, remarks: [] };
   const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, stale, remarks: [] }, cost);
   expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
     '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',

@@ -37,11 +37,10 @@ export function priceOptions(
   search = '',
 ): PriceOption[] {
   const article = (item: PriceItem): PriceOption => {
-    const { supplier, sku } = item;
     return {
-      id: `item|${supplier}|${sku}`,
+      id: `item|${item.supplier}|${item.sku}`,
       title: articleText(item, itemNetPrice(item, supplierOf(item, book), settings), item.unit, settings),
-      choice: { supplier, sku },
+      choice: choiceOf(item),
       isOn: item === line.item,
     };
   };
@@ -70,6 +69,11 @@ export function priceOptions(
       : []),
     ...[...chosen, ...matches].map(article),
   ];
+}
+
+/** What choosing an article stores. */
+export function choiceOf({ supplier, sku, unit }: PriceItem): PriceChoice {
+  return { supplier, sku, unit };
 }
 
 /** The price in force and where it comes from: "Архив ТКП: 1 220 ₽/шт". */

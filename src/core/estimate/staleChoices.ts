@@ -5,10 +5,13 @@ import { type Remark, remark } from '../remark.ts';
 import { parseDecimal } from '../text/numbers.ts';
 import type { PricedLine } from './cost.ts';
 import { type EstimateLine, equipmentKey } from './line.ts';
+import { unitsIn } from './units.ts';
 
 export interface StaleChoices {
   /** What a price was chosen for, by the key of a line that has become another part or another size since. */
   changed: Readonly<Record<string, ChosenFor>>;
+  /** The unit that the price of an article was for when it was chosen, by the key of a line that it no longer fits. */
+  resold: Readonly<Record<string, string>>;
   /** Parts that are no longer in the estimate while others have taken their place, as the user reads them by key. */
   gone: Readonly<Record<string, string>>;
   /** What the project has to know next time: its `amounts` of now, but for parts that others have replaced since. */
@@ -76,9 +79,11 @@ export function staleChoices(
     return known ? [[key, known] as const] : [];
   });
   const named = (keys: Iterable<string>) => [...keys].map(partName).join('; ');
+  const resold = sold.filter((line) => isResold(line, inForce[line.key]));
   const unlisted = sold.flatMap((line) => unlistedArticle(line, inForce[line.key]) ?? []);
   return {
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
+    resold: Object.fromEntries(resold.map(({ key }) => [key, inForce[key]!.unit!])),
     gone: Object.fromEntries(gone.map((key) => [key, partName(key)])),
     amounts: Object.fromEntries(noted),
     remarks: [
@@ -86,6 +91,11 @@ export function staleChoices(
         remark(
           'articleGone',
           `выбранных позиций нет в прайсах (${unlisted.length} поз. сметы): ${[...new Set(unlisted)].join('; ')}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
+        ),
+      resold.length > 0 &&
+        remark(
+          'priceOfOtherUnit',
+          `прайс продаёт выбранное теперь за другую единицу (${resold.length} поз.): ${resold.map((line) => `${lineName(line)} — за «${line.item!.unit}», а считается за «${line.unit}»`).join('; ')}. Выберите другую позицию или введите цену вручную`,
         ),
       changed.length > 0 &&
         remark(
@@ -113,6 +123,12 @@ function unlistedArticle(
 ): string | undefined {
   const isGone = sku !== undefined && source !== 'price' && manualPrice === undefined && !included;
   return isGone ? `${title} — ${sku} (${supplier})` : undefined;
+}
+
+/** Whether a renewed list sells the article by a unit that the line cannot be counted in: by the cylinder, not the kilogram. */
+function isResold({ unit, item }: PricedLine, chosen: PriceChoice | undefined): boolean {
+  const fits = (sold: string | undefined) => sold !== undefined && unitsIn(unit, sold) !== undefined;
+  return item !== undefined && fits(chosen?.unit) && !fits(item.unit);
 }
 
 /** How far the program's price, or the size in the requirement, may move before it is another size. */

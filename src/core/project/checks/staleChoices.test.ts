@@ -4,6 +4,8 @@ import { ordinaryObject } from '../../../../tools/objects/ordinaryObjects.ts';
 import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { choiceBy, randomFrom } from '../../../../tools/objects/randomPlans.ts';
 import { type EstimateLine, equipmentKey, equipmentLineKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
+import { choiceOf } from '../../estimate/priceOptions.ts';
+import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { rankModels } from '../../placement/modelRanking.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../../records.ts';
@@ -14,7 +16,7 @@ import { isFault } from '../../remark.ts';
 import { estimateOf, systemsOf } from '../derived.ts';
 import { choosePrice, hideLine, typePrice } from '../edits/costEdits.ts';
 import { editChamberInput } from '../edits/editInputs.ts';
-import { keepPrices } from '../edits/keepPrices.ts';
+import { keepPrices, keepReasons } from '../edits/keepPrices.ts';
 import { manualOverrides } from '../edits/overrides.ts';
 import { setInsulationMm } from '../edits/surfaceSetters.ts';
 import { withoutRoom } from '../edits/withoutRoom.ts';
@@ -228,7 +230,7 @@ it('says nothing where nobody has chosen anything', () => {
     const project = projectOf(seed);
     const { stale } = estimateOf(project, PRICES);
     const ofUnits = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.remarks);
-    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, remarks: [] });
+    expect(stale, `seed ${seed}`).toEqual({ changed: {}, resold: {}, gone: {}, amounts: {}, remarks: [] });
     expect(ofUnits.filter(({ code }) => code === 'unitTooLarge' || code === 'leakDetector')).toEqual([]);
     expect(manualOverrides(project, stale.gone)).toEqual([]);
   }
@@ -319,4 +321,31 @@ it('is named by the checks once its article has left the price list', () => {
     { code: 'articleGone', text: expect.stringContaining(`${line.title} — 1 (А)`) },
   ]);
   expect(collectChecks(chosen, 0, remarks).map(({ code }) => code)).toContain('articleGone');
+});
+
+it('is named once a renewed price list sells its article by another unit, in a new project, too', () => {
+  const bookOf = (unit: string, price: number) => ({
+    suppliers: [SUPPLIER],
+    items: [{ ...ARTICLE, unit, price }],
+  });
+  const byKg = { ...PRICES, book: bookOf('кг', 1250) };
+  const project = projectOf(1);
+  const refrigerant = linesOf(project).find(({ unit }) => unit === 'кг')!;
+  const article = choiceOf(byKg.book.items[0]!);
+  const chosen = choosePrice(project, refrigerant, article);
+  const memory = { [refrigerant.matchKey]: article };
+  const codes = (one: ProjectState, prices: Prices) =>
+    estimateOf(one, prices).stale.remarks.map(({ code }) => code);
+  expect(codes(chosen, byKg)).toEqual([]);
+  expect(codes(chosen, { ...PRICES, book: bookOf('г', 1.3) })).toEqual([]);
+  const byCylinder = { ...PRICES, book: bookOf('баллон', 14_100) };
+  expect(codes(chosen, byCylinder)).toEqual(['priceOfOtherUnit']);
+  expect(codes(project, { ...byCylinder, memory })).toEqual(['priceOfOtherUnit']);
+  // Whoever chooses it again has seen that.
+  const again = choosePrice(chosen, refrigerant, choiceOf(byCylinder.book.items[0]!));
+  expect(codes(again, byCylinder)).toEqual([]);
+  // A choice of an older file gets its unit when it is opened.
+  const { unit: _, ...older } = article;
+  const opened = keepReasons(choosePrice(project, refrigerant, older), byKg);
+  expect(codes(opened, byCylinder)).toEqual(['priceOfOtherUnit']);
 });

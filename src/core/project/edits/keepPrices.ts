@@ -44,11 +44,18 @@ export function keepReasons(project: ProjectState, prices: Prices): ProjectState
   const { choices = {}, kp } = project.cost ?? {};
   const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
   if (priced.length === 0 && !kp?.hidden?.length) return project;
-  const { bom, stale } = estimateOf(project, prices);
+  const { bom, res, stale } = estimateOf(project, prices);
   const known = withAmounts(project, stale);
-  const lacking = bom.filter(({ key }) => priced.includes(key) && !choices[key]!.chosenFor);
-  if (lacking.length === 0) return known;
-  const noted = lacking.map((line) => [line.key, { ...choices[line.key], chosenFor: chosenFor(line) }]);
+  const units = new Map(res.lines.map(({ key, item }) => [key, item?.unit]));
+  const noted = bom.flatMap((line) => {
+    const { key } = line;
+    const choice = choices[key];
+    const unit = choice?.unit ?? units.get(key);
+    const isNoted = choice?.chosenFor && choice.unit === unit;
+    if (!priced.includes(key) || isNoted) return [];
+    return [[key, { chosenFor: chosenFor(line), ...choice, ...(unit && { unit }) }] as const];
+  });
+  if (noted.length === 0) return known;
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
 }
 
