@@ -880,6 +880,8 @@ export interface PriceChoice {
 export interface ChosenFor {
   title: string;
   spec: string;
+  /** Maker and model, where one was chosen. */
+  model?: string;
   /** The program's price then, where it tells the size. */
   cost?: number;
 }

@@ -128,7 +128,7 @@ function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
 }
 
 function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean): EstimateLine {
-  const { n, title, qty, spec, carrying, cooler, condenser, digital, leak } = node;
+  const { n, title, qty, spec, model, carrying, cooler, condenser, digital, leak } = node;
   const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
@@ -136,6 +136,7 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
     group: 'equipment',
     title: isUnit ? unitTitle(node, isRemote) : title,
     spec,
+    ...(model && { model }),
     qty: isUnit ? 1 : qty,
     unit: 'шт',
     chamber: name,

@@ -212,8 +212,13 @@ function otherSizeText({ supplier, sku, size }: RememberedPrice): string {
   return ` · ${sku} (${supplier}) не подставлен — он выбран для другого изделия: ${size}`;
 }
 
-function chosenForText({ title, unit, defaultCost }: EstimateLine, then: ChosenFor, factor: number): string {
+function chosenForText(
+  { title, model, unit, defaultCost }: EstimateLine,
+  then: ChosenFor,
+  factor: number,
+): string {
   if (then.title !== title) return `выбрана для «${then.title}»`;
+  if (model && then.model && then.model !== model) return `выбрана для «${then.model}»`;
   if (then.cost === undefined || defaultCost === undefined || isSameSize(defaultCost, then.cost)) {
     // What follows the size, as after "Q ≥ 6,4 кВт", would fill the line.
     const [upToSize = then.spec] = /^.*?кВт/.exec(then.spec) ?? [];

@@ -17,6 +17,8 @@ export interface EstimateLine {
   group: EstimateGroup;
   title: string;
   spec: string;
+  /** Maker and name of the compressors or the cooler, once they are chosen. */
+  model?: string;
   qty: number;
   unit: string;
   /** Names of the rooms that it is for. */

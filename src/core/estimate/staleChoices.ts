@@ -25,10 +25,10 @@ export function isPriced({ manualPrice, sku }: PriceChoice): boolean {
 }
 
 /** What has to be known later of the part that a price is chosen for. */
-export function chosenFor({ title, spec, defaultCost, priceStatus }: EstimateLine): ChosenFor {
+export function chosenFor({ title, spec, model, defaultCost, priceStatus }: EstimateLine): ChosenFor {
   // A median of past proposals is the same for every size.
   const tellsSize = defaultCost !== undefined && priceStatus !== 'архив';
-  return { title, spec, ...(tellsSize && { cost: defaultCost }) };
+  return { title, spec, ...(model && { model }), ...(tellsSize && { cost: defaultCost }) };
 }
 
 /**
@@ -139,16 +139,21 @@ const PRICED_ALIKE: ReadonlySet<number> = new Set([NODE.expansionValve, NODE.coo
 
 /** Whether a price that was chosen for one part still fits the line. Doors and panels of another size have other keys. */
 function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
-  if (!equipmentKey(line.key)) return true;
+  const { node } = equipmentKey(line.key) ?? {};
+  if (node === undefined) return true;
   const now = chosenFor(line);
   if (now.title !== then.title || marksIn(now.spec) !== marksIn(then.spec)) return false;
-  const [model, before] = [now, then].map(({ spec }) => MODEL.exec(spec)?.[1]);
-  if (model && before && model !== before) return false;
+  // Any model may meet a requirement that named none.
+  if (now.model && then.model) {
+    if (now.model !== then.model) return false;
+    // A cooler costs the same whatever it has to give; a unit has more in it than its compressors.
+    if (node === NODE.cooler) return true;
+  }
   // The same requirement may have another price in a newer version of the program.
   if (now.spec === then.spec) return true;
   const hasCosts = now.cost !== undefined && then.cost !== undefined;
   if (hasCosts && !isSameSize(now.cost!, then.cost!)) return false;
-  const isPricedBySize = hasCosts && !PRICED_ALIKE.has(equipmentKey(line.key)!.node);
+  const isPricedBySize = hasCosts && !PRICED_ALIKE.has(node);
   return isPricedBySize || isSameSize(sizeIn(now.spec), sizeIn(then.spec));
 }
 
@@ -157,13 +162,11 @@ export function isSameSize(now: number, then: number): boolean {
   return now === then || Math.abs(now / then - 1) <= SAME_SIZE;
 }
 
-/** Maker and model with which the requirement of a unit or a cooler begins once one is chosen. */
-const MODEL = /^(?:\d+ × )?([A-Z][A-Za-z].*?)(?: или аналог| \(|, )/;
 const REFRIGERANT = /(?<![\p{L}\d])R\d{3}[A-Z]?/u;
 
-/** What makes another part of the same size: the refrigerant, and the frost that a light fixture has to bear. */
+/** What makes another part of the same size: the refrigerant, the frost that a light has to bear, a cooler's heaters. */
 function marksIn(spec: string): string {
-  return `${REFRIGERANT.exec(spec)?.[0]} ${spec.includes('до −40 °C')}`;
+  return `${REFRIGERANT.exec(spec)?.[0]} ${spec.includes('до −40 °C')} ${spec.includes('электрическая')}`;
 }
 
 /** The size that a requirement begins with: "жидкостный, под R507A и 12,3 кВт". 0 for one without. */

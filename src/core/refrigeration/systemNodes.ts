@@ -22,6 +22,8 @@ export interface SystemNode {
   spec: string;
   /** The text that remembered prices are found by, where it is another one. */
   knownAs?: string;
+  /** Maker and name of the compressors or the cooler, once they are chosen. */
+  model?: string;
   /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
   /** How many compressors its unit takes, while none are chosen. */
@@ -167,7 +169,7 @@ export function systemNodes(
 }
 
 function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: SystemFacts, unit: UnitConfig) {
-  const { digital, count, nodeTitle, unitTitle, carrying } = unit;
+  const { model, digital, count, nodeTitle, unitTitle, carrying } = unit;
   const exactTail = exact
     ? `, объём всасывания ${num(exact.cycle.suctionM3h, 1)} м³/ч, t нагнетания ${roundTo(exact.cycle.t2, 1)} °C`
     : ' (оценка)';
@@ -181,6 +183,7 @@ function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: Sys
     unitTitle: inMachineRoom
       ? `${unitTitle.replace('Компрессорно-конденсаторный', 'Компрессорный')} в агрегатной`
       : unitTitle,
+    ...(model && { model: `${model.brand} ${model.model}` }),
     ...(carrying !== undefined && { carrying }),
     ...(digital && { digital: { model: digital.model, instead: digital.instead } }),
   };
@@ -212,6 +215,7 @@ function coolerNode(facts: SystemFacts): SystemNode {
     qty: coolerCount,
     ...coolerSpec(facts),
     ...(chosenCooler && {
+      model: `${chosenCooler.brand} ${chosenCooler.model}`,
       cooler: { brand: chosenCooler.brand, model: chosenCooler.model, capKw: chosenCooler.capW / 1000 },
     }),
   };

@@ -8,7 +8,7 @@ import { choiceOf } from '../../estimate/priceOptions.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { rankModels } from '../../placement/modelRanking.ts';
 import { syncLinks } from '../../plan/links.ts';
-import type { ChamberInput, ProjectState } from '../../records.ts';
+import type { ChamberInput, EquipmentInput, ProjectState } from '../../records.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { capacityAt } from '../../refrigeration/unit/capacity.ts';
 import { selectCompressors } from '../../refrigeration/unit/selection.ts';
@@ -125,18 +125,38 @@ it('fits after any change of a room, or is named by the checks', () => {
   expect(Math.min(...Object.values(seen)), JSON.stringify(seen)).toBeGreaterThan(1);
 });
 
-it('a price for one make of compressor does not pass for another of its size', () => {
+it.each<{ node: number; models: [EquipmentInput, EquipmentInput] }>([
+  {
+    node: NODE.unit,
+    models: [
+      { compressor: { brand: 'Bitzer', model: '4TES-9Y' } },
+      { compressor: { brand: 'Dorin', model: 'H901CS' } },
+    ],
+  },
+  {
+    node: NODE.cooler,
+    models: [
+      { cooler: { catalogBrand: 'LU-VE', catalogModel: 'F50HC 1800-7' } },
+      { cooler: { catalogBrand: 'Karyer', catalogModel: 'EA-150AE7-C03' } },
+    ],
+  },
+])('fits the model that it was chosen for, and no other of the same size: line $node', ({ node, models }) => {
   const entered = projectOf(1);
-  const [id] = systemsOf(entered).keys();
-  const withMake = (project: ProjectState, brand: string, model: string) =>
-    editChamberInput(project, id!, (input) => {
-      input.equipment = { ...input.equipment, compressor: { brand, model } };
+  const { id } = entered.chambers[0]!;
+  const withModel = (project: ProjectState, chosen: EquipmentInput) =>
+    editChamberInput(project, id, (input) => {
+      input.equipment = { ...input.equipment, ...chosen };
     });
-  const bitzer = withMake(entered, 'Bitzer', '4TES-9Y');
-  const unit = linesOf(bitzer).find(({ key }) => key === equipmentLineKey(id!, NODE.unit))!;
-  const priced = typePrice(bitzer, unit, 500_000);
-  expect(ofPrices(priced)).toBe('');
-  expect(ofPrices(withMake(priced, 'Dorin', 'H901CS'))).toContain('priceOfOtherPart');
+  const [one, other] = models;
+  const before = withModel(entered, one);
+  const line = linesOf(before).find(({ key }) => key === equipmentLineKey(id, node))!;
+  const priced = parseProject(JSON.stringify(toProjectFile(typePrice(before, line, 500_000))));
+  expect(ofPrices(withModel(priced, other))).toContain('priceOfOtherPart');
+  expect(ofPrices(withModel(withModel(priced, other), one))).toBe('');
+  const larger = editChamberInput(priced, id, ({ room }) =>
+    Object.assign(room, { length: 1.2 * room.length }),
+  );
+  expect(ofPrices(larger)).toBe('');
 });
 
 type Seen = Record<'same' | 'other' | 'gone' | 'compressor' | 'detector', number>;

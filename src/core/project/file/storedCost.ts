@@ -76,7 +76,10 @@ export const storedCost = record<ProjectCost>({
       ...each(text, 'supplier', 'sku', 'unit'),
       manualPrice: any,
       included: yesNo,
-      chosenFor: record<ChosenFor>({ ...each(text, 'title', 'spec'), cost: any }, must('title', 'spec')),
+      chosenFor: record<ChosenFor>(
+        { ...each(text, 'title', 'spec', 'model'), cost: any },
+        must('title', 'spec'),
+      ),
     }),
   ),
   remembered: table(record<RememberedPrice>(rememberedPrice)),
