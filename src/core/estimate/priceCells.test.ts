@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { currencyStated, parsePrice, unitIn, vatIn } from './priceCells.ts';
+import { currencyStated, isOfOtherMoney, parsePrice, unitIn, vatIn } from './priceCells.ts';
 
 it.each([
   ['2 000,5 руб', 2000.5],
@@ -50,6 +50,9 @@ it.each([
   ['Prices: EUR, VAT included', true],
   ['Prices: EUR, VAT excluded', false],
   ['Не облагается НДС', false],
+  ['Без налога (НДС)', false],
+  ['EUR, tax included', true],
+  ['Работаем с НДС и без НДС', undefined],
   ['Прайс НДС', undefined],
   ['Цена', undefined],
 ])('"%s" has the tax in it: %s', (title, isIn) => {
@@ -82,6 +85,27 @@ it.each([
   ['Цены действительны 5 дней, оплата в рублях', undefined],
   ['Цены действительны при заказе от 1 000 EUR', undefined],
   ['ООО "Евро"', undefined],
+  ['Terms: FOB Ningbo, US Dollars, 30% deposit', 'USD'],
+  ['Prices are Euro, transport not included', 'EUR'],
+  ['Above are RMB prices', 'CNY'],
+  ['Прайс составлен в условных единицах. 1 у.е. = 1 евро', 'EUR'],
+  ['Цены в белорусских рублях', undefined],
+  ['Прайс Евро Холод', undefined],
+  ['Bank account in USD', undefined],
+  ['Принимаем рубли, доллары, евро', undefined],
 ])('"%s" states the currency %s', (text, currency) => {
   expect(currencyStated(text)?.currency).toBe(currency);
+});
+
+it.each([
+  ['Оплата в рублях по курсу ЦБ', true, false],
+  ['Цены действительны при курсе не выше 105 руб./евро', false, false],
+  ['Принимаем рубли, доллары, евро', true, true],
+  ['Возможна оплата в юанях', true, true],
+  ['Доставка 500 руб.', false, true],
+  ['Оплата в рублях', false, false],
+  ['Фильтры (silica gel)', false, false],
+])('"%s" speaks of another currency than roubles: %s, than dollars: %s', (text, thanRoubles, thanDollars) => {
+  expect(isOfOtherMoney(text, new Set(['RUB']))).toBe(thanRoubles);
+  expect(isOfOtherMoney(text, new Set(['USD']))).toBe(thanDollars);
 });

@@ -16,15 +16,19 @@ const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] 
   ['USD', 'usd|us\\$|\\$|(?:us )?dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
   ['RUB', 'rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р'],
-  [undefined, 'у\\.?\\s?е|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
+  [
+    undefined,
+    'у\\.?\\s?е|условн[а-я]*\\sединиц[а-я]*|бел[а-я]*\\.?\\s*руб[а-я]*|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs',
+  ],
 ];
 
-/** "тыс. руб."; the "от 100 тыс. руб." of an order is in roubles. */
-const THOUSANDS = '(?:(?<!\\p{L}.{1,20}\\d\\s?)тыс[а-я]*\\.?\\s*)?';
+/** "тыс. руб.", "т.р."; the "от 100 тыс. руб." of an order is in roubles, and "за т. руб." is for a tonne. */
+const TIMES = '(?:(?<!\\p{L}.{1,20}\\d\\s?|за\\s)(?:тыс[а-я]*\\.?|т\\.|млн\\.?)\\s*)?';
 const CURRENCY = new RegExp(
-  `(?<!\\p{L})${THOUSANDS}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
+  `(?<!\\p{L})${TIMES}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L}|-\\p{L})\\.?`,
   'u',
 );
+const CURRENCIES = new RegExp(CURRENCY, 'gu');
 
 export interface WrittenCurrency {
   /** Absent: the program does not know the currency. */
@@ -33,65 +37,125 @@ export interface WrittenCurrency {
   text: string;
 }
 
-export function isThousands(written: WrittenCurrency | undefined): boolean {
-  return /^тыс/i.test(written?.text ?? '');
+/** How many units of its currency a price below "тыс. руб." or "млн руб." stands for. */
+export function timesIn({ text }: WrittenCurrency): number {
+  return /^т(?:ыс|\.)/i.test(text) ? 1000 : /^млн/i.test(text) ? 1_000_000 : 1;
 }
 
 /** The first currency that a text names; behind "у.е." stands what is meant. */
 export function currencyIn(text: string): WrittenCurrency | undefined {
-  const found = CURRENCY.exec(text.toLowerCase());
-  if (!found) return undefined;
-  const [currency] = CURRENCY_WORDS[found.slice(1).findIndex((word) => word !== undefined)]!;
-  const end = found.index + found[0].length;
-  const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
-  const meant = /(?<!\p{L})у/iu.test(written.text) ? currencyIn(text.slice(end)) : undefined;
-  const isMeant = meant?.currency && meant.currency !== 'RUB'; // roubles are the rate: "1 у.е. = 105 руб."
-  return isMeant ? { ...meant, text: written.text } : written;
+  return currenciesIn(text)[0];
 }
 
-/** What stands before the currency of prices: "Цены указаны в", "Прайс", "Валюта:"; not "Цены при курсе". */
-const PRICES_IN =
-  /(?<!\p{L})(?:цен[аы]|прайс\S*|валюта|price(?:s| list)?|currency)(?:\s|(?:(?!курс|оплат|[.;!]\s).)*(?:\s(?:в|in)\s|[,:(])\s*)$/u;
-/** "Расценки завода в", "Quoted in": money that is not of rates, payment, delivery or orders is that of the prices. */
-const IN_MONEY = /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*)$/u;
-const NOT_OF_PRICES =
-  /курс|оплат|плат[её]ж|достав|пересч|заказ|запрос|rate|payment|deliver|freight|order|request/;
+function currenciesIn(text: string): (WrittenCurrency & { index: number })[] {
+  const found = [...text.toLowerCase().matchAll(CURRENCIES)].flatMap((match) => {
+    const { 0: all, index } = match;
+    const [currency] = CURRENCY_WORDS[match.slice(1).findIndex((word) => word !== undefined)]!;
+    const written = { text: text.slice(index, index + all.length).trim(), index };
+    if (currency) return { ...written, currency };
+    return /^[a-z]+$/.test(written.text) ? [] : written; // "Silica gel" is no money of Georgia
+  });
+  return found.map((written, i) => {
+    const isOpen = /^у/i.test(written.text);
+    const meant = isOpen && found.slice(i + 1).find((other) => 'currency' in other);
+    // Roubles are the rate: "1 у.е. = 105 руб."
+    return meant && meant.currency !== 'RUB' ? { ...meant, ...written } : written;
+  });
+}
+
+/** Whether a cell holds nothing but a currency; a "?" may mean anything there. */
+export function isCurrency(cell: string): boolean {
+  return cell !== '?' && cell.length < 20 && /^\D+$/.test(cell) && currencyIn(cell)?.text === cell;
+}
+
+const OF_PRICES = /(?<!\p{L})(?:цен[аы]|прайс[\p{L}-]*|валюта|price(?:s| list)?|currency)(?!\p{L})/u;
+/** Money behind these words is that of a rate, a payment, a delivery or an order. */
+const OF_OTHERS =
+  /курс|сч[её]т|оплат|плат[её]ж|достав|заказ|запрос|(?<!\p{L})(?:rate|payment|account|deliver|freight|order|request)/u;
 
 /**
- * The currency that a text states for the prices below it: "Цены в евро", "Клапаны, EUR", "EUR, excl. VAT". "При курсе до
- * 105 руб./евро" and "от 1 000 EUR" state none.
+ * The currency that a text states for the prices below it. It stands beside the word for them ("Прайс USD", "RMB prices"),
+ * behind "в", "in", a colon or a dash ("Расценки завода в евро"), or apart ("Клапаны, EUR", "EUR, excl. VAT").
  */
 export function currencyStated(text: string): WrittenCurrency | undefined {
-  const key = text.slice(0, 200).toLowerCase();
-  const found = [...key.matchAll(new RegExp(CURRENCY, 'gu'))].find(({ index }) => {
-    const before = key.slice(0, index);
-    const after = key.slice(index);
+  const key = text.slice(0, LONGEST_NOTE).toLowerCase();
+  const named = currenciesIn(text.slice(0, LONGEST_NOTE));
+  return named.find(({ index, text: written }) => {
+    const sentence = key
+      .slice(0, index)
+      .split(/[.;!?]\s/)
+      .at(-1)!;
+    const before = sentence.split(OF_PRICES).at(-1)!;
+    const after = key.slice(index + written.length);
+    if (OF_OTHERS.test(before)) return false;
+    if (/(?<!\p{L})(?:в|in)\s$/u.test(before)) return true;
+    if (isName(text.slice(index))) return false;
+    const isOfPrices = before !== sentence;
+    const isApart = /(?:^|[,:(])\s*$/.test(before);
     return (
-      PRICES_IN.test(before) ||
-      (/[,(]\s*$/.test(before) && /^\S+$/.test(after)) ||
-      (index === 0 && /^\S+,/.test(after)) ||
-      (IN_MONEY.test(before) && !NOT_OF_PRICES.test(before))
+      /(?:[:—–]\s*|\s-\s)$/.test(before) ||
+      (isOfPrices && (isApart || /^\s(?:are |is )?$/.test(before))) ||
+      /^\s(?:цен|price)/.test(after) ||
+      (isApart && named.length === 1 && /^\s*(?:[,;.)]|$)/.test(after))
     );
   });
-  return found && currencyIn(key.slice(found.index));
+}
+
+/** "Евро Холод", "Euro Cooling" */
+function isName(text: string): boolean {
+  return /^(?:евро|euro)\s\p{Lu}\p{Ll}/iu.test(text) && /^\S+\s\p{Lu}\p{Ll}/u.test(text);
+}
+
+/** Longer notes are read up to here. */
+const LONGEST_NOTE = 200;
+
+export function isOfRate(text: string): boolean {
+  return /курс|(?<!\p{L})rate/iu.test(text);
+}
+
+/**
+ * Whether a text speaks of another currency than its prices were `taken` in. "При курсе до 105 руб./евро" belongs to
+ * prices in roubles, "Оплата в рублях по курсу ЦБ" to others.
+ */
+export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>): boolean {
+  const key = text.slice(0, LONGEST_NOTE).toLowerCase();
+  const isPaid = /оплат|плат[её]ж|сч[её]т|payment/.test(key);
+  if (isOfRate(key)) return isPaid && taken.has('RUB');
+  return currenciesIn(key).some(
+    ({ currency }) => !(currency && taken.has(currency)) && !(isPaid && currency === 'RUB'),
+  );
 }
 
 // ---------------------------------------------------------------- VAT
 
 const WITHOUT_VAT =
-  /(?:без|б\/)\s*(?:учета\s+)?ндс|(?:ндс|vat)\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*(?:ндс|vat)|(?:excl\S*|without|net of|not incl\S*)\s+vat/;
+  /(?:без|б\/)\s*(?:учета\s+)?ндс|ндс\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*ндс|(?:excl\S*|without|net of|not incl\S*)\s+ндс/;
 /** An "с" may be the Latin letter of the same key. */
 const WITH_VAT =
-  /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?(?:ндс|vat)|(?:ндс|vat)[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
+  /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?ндс|ндс[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
+/** "Работаем с НДС и без НДС" */
+const EITHER_WAY = /ндс(?:\s*\/\s*|\s(?:и|или)\s)(?:[сc]|без)\s/;
 
 /** The tax in a sum: "в т.ч. НДС". */
 export const TAX_WITHIN = /^в\s?(?:т\.?\s?ч|том числе)/i;
 
 /** Whether a text says that the tax is in the prices; nothing when it says neither. */
 export function vatIn(text: string): boolean | undefined {
-  const key = searchKey(text).replace(/\s+/g, ' ');
+  const key = taxKey(text);
+  if (EITHER_WAY.test(key)) return undefined;
   if (WITHOUT_VAT.test(key)) return false;
   return WITH_VAT.test(key) || undefined;
+}
+
+export function namesTax(text: string): boolean {
+  return /(?<!\p{L})ндс(?!\p{L})/u.test(taxKey(text));
+}
+
+/** A text with one name for the tax: "VAT", "tax" and "налога (НДС)" are "ндс". */
+function taxKey(text: string): string {
+  return searchKey(text)
+    .replace(/\s+/g, ' ')
+    .replace(/(?<!\p{L})(?:vat|tax|налог\p{L}* \(?ндс\)?)(?!\p{L})/gu, 'ндс');
 }
 
 // ---------------------------------------------------------------- prices

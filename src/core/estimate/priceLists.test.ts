@@ -12,7 +12,7 @@ const SAMPLES = readFileSync(join(import.meta.dirname, 'priceListSamples.txt'), 
   .map((sample) => /^# (?<about>[^\n]*)\n(?<list>.*?)(?:\n=> (?<read>.*))?$/s.exec(sample)!.groups!);
 
 it.each(SAMPLES)('reads $about', ({ list, read }) => {
-  const { columns, withVat, items, skipped } = parsePriceList(list!, 'Север');
+  const { columns, withVat, items, skipped, ...open } = parsePriceList(list!, 'Север');
   const tax = withVat === undefined ? '' : `, ${withVat ? 'с' : 'без'} НДС`;
   const found = [
     columns + tax,
@@ -20,6 +20,7 @@ it.each(SAMPLES)('reads $about', ({ list, read }) => {
       return `${sku === name ? '' : `${sku}: `}${name} — ${price} ${currency}/${unit}`;
     }),
     ...skipped.map(({ name, why }) => `нет: ${name} — ${why}`),
+    ...[open.otherMoney, open.sameTitle, open.unclearTax].flatMap((text) => (text ? `неясно: ${text}` : [])),
   ];
   expect(found).toEqual(read?.split('\n'));
 });
@@ -174,7 +175,13 @@ describe('a price list', () => {
       'the tax that comes on top of the sums',
       'Товар;Цена;Сумма\nВинт;5;50\n;Сумма НДС:;11\n;Итого с НДС:;61',
       ['Винт Винт 5 RUB'],
-      { withVat: undefined },
+      { withVat: false },
+    ],
+    [
+      'the tax that is within the sums without a word on it',
+      'Товар;Цена;Сумма\nВинт;6,1;61\nГайка;6,1;61\n;Итого:;122\n;НДС 22 %:;22\n;К оплате:;122',
+      ['Винт Винт 6.1 RUB', 'Гайка Гайка 6.1 RUB'],
+      { withVat: true },
     ],
     [
       'what a note below the list says, for all of it',

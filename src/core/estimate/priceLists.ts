@@ -8,24 +8,32 @@ import {
   currencyStated,
   type DecimalSign,
   decimalSignOf,
-  isThousands,
+  isCurrency,
+  isOfRate,
   parsePrice,
   TAX_WITHIN,
+  timesIn,
   unitIn,
-  vatIn,
   type WrittenCurrency,
 } from './priceCells.ts';
-import { type Cells, type Columns, columnsText, type PriceTable, priceTables } from './priceTables.ts';
+import {
+  type Cells,
+  type Columns,
+  columnsText,
+  type PriceTable,
+  priceAt,
+  pricesAt,
+  priceTables,
+} from './priceTables.ts';
+import { type PriceTerms, termsOf } from './priceTerms.ts';
 import { isOne } from './units.ts';
 
-export interface PriceList {
+export interface PriceList extends PriceTerms {
   items: PriceItem[];
   /** Rows that were left out. Those with nothing but a name come last: they may be headings between the articles. */
   skipped: SkippedRow[];
   /** Which columns were read, and which other prices were not, for the user. */
   columns: string;
-  /** Whether the tax is in the prices; nothing when the list does not say. */
-  withVat: boolean | undefined;
   /** Currencies without a rate, as they are written: the default one stands in. */
   unknownCurrencies: string[];
 }
@@ -60,10 +68,10 @@ function readList(
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
   const below = lines.slice(end).map((row) => currencyStated(textOf(row)));
-  const totals = lines.map((row) => row.find((cell) => TOTAL.test(cell)) ?? '').filter(Boolean);
-  const summed = totals.map(currencyIn).find((money) => money?.currency);
+  const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
+  const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text))).find(Boolean);
   const rows = rowsOf(tables, below.find(Boolean) ?? summed);
-  const decimal = decimalSignOf(rows.flatMap(writtenIn));
+  const decimal = decimalSignOf(rows.flatMap(({ at, cells }) => (at ? pricesAt(cells, at) : [])));
   const read = rows.map((row) => ({ ...row, articles: articlesIn(row, decimal) }));
   const articles = read.flatMap((row) => row.articles);
   const { items, repeated } = namedArticles(
@@ -72,14 +80,6 @@ function readList(
   const others = read.slice(tables[0]!.rows.length).filter((row) => row.articles.length === 0);
   const currencies = new Set(items.map(({ currency }) => currency));
   const unknown = articles.flatMap(({ money }) => (money && !money.currency ? money.text : []));
-  const ofPrices = read.flatMap((row) => (row.articles.length > 0 ? writtenIn(row) : []));
-  const taxWithin = first.titles.filter((title) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(title));
-  // "Итого с НДС" tells the tax of the prices, unless it is added in a row or column of its own.
-  const ofTax = [...first.titles.filter((title) => /сумм/i.test(title)), ...totals].filter((text) =>
-    /(?<!\p{L})(?:ндс|vat)/iu.test(text),
-  );
-  const isAdded =
-    ofTax.some((text) => !vatIn(text)) || first.titles.some((title) => /^(?:сумма )?ндс/i.test(title));
   return {
     items: items.map((item) => ({ supplier, ...item })),
     skipped: [
@@ -88,17 +88,13 @@ function readList(
       ...others.filter(({ note }) => note !== '').map(skippedRow),
     ],
     columns: columnsText(first.titles, first.at, [...currencies].join(' и ') || defaultCurrency),
-    withVat:
-      [first.at.prices[0]!.title, ...taxWithin, ...rows.map(({ note }) => note), ...ofPrices]
-        .map(vatIn)
-        .find((isIn) => isIn !== undefined) ??
-      ((ofTax.length > 0 && !isAdded) || undefined),
     unknownCurrencies: [...new Set(unknown)],
+    ...termsOf(tables, read, decimal, currencies),
   };
 }
 
 function textOf(cells: Cells): string {
-  return cells.join(' ').trim();
+  return cells.filter(Boolean).join(' ');
 }
 
 // ---------------------------------------------------------------- rows
@@ -145,7 +141,7 @@ function meantBy(
 function noteIn(row: Cells): string {
   const [text = '', number = '1', ...others] = row.filter(Boolean).toReversed();
   const isAlone = others.length === 0 && /\p{L}/u.test(text) && /^[\d\s.]+$/.test(number);
-  return isAlone && !TOTAL.test(text) ? text : (row.find((cell) => TAX_WITHIN.test(cell)) ?? '');
+  return isAlone && !isTotal(text) ? text : (row.find((cell) => TAX_WITHIN.test(cell)) ?? '');
 }
 
 /** Of a text that was merged over several rows only the first has it: the others get it, too. */
@@ -155,14 +151,14 @@ function withMerged(row: Cells, above: Cells, { name, sizes, prices }: Columns):
   return isArticle ? row.map((cell, i) => cell || (isMerged(i) && above[i]) || '') : row;
 }
 
-/** What stands in the columns of prices. */
-function writtenIn({ at, cells }: ListRow): string[] {
-  return at?.prices.flatMap(({ column }) => cells[column] || []) ?? [];
-}
-
 /** A sum of the articles above it, or the tax in one. */
 const TOTAL =
-  /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?(?:т\.?\s?ч\.?|том числе)\s*)?ндс[\s\d%,.:]*$|(?:sub)?total(?:\s(?:incl|with|excl).*|:?$))|(?:^|\s)итог:?$/iu;
+  /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?(?:т\.?\s?ч\.?|том числе)\s*)?(?:ндс|vat)[\s\d%,.:]*$|(?:sub)?total(?:\s(?:incl|with|excl).*|:?$))|(?:^|\s)итог:?$/iu;
+
+function isTotal(text: string): boolean {
+  const [, money = ''] = /^total[\s,:(]+([^):]+)/i.exec(text) ?? [];
+  return TOTAL.test(text) || isCurrency(money);
+}
 
 /** What is told of a row without articles. */
 function skippedRow(row: ListRow): SkippedRow {
@@ -170,8 +166,8 @@ function skippedRow(row: ListRow): SkippedRow {
   const text = cells.find(Boolean)!;
   if (!at) return { name: text, why: 'у таблицы нет столбца «Наименование» или «Цена»' };
   const name = cells[at.name];
-  const [written] = writtenIn(row);
-  if (TOTAL.test(name || text)) return { name: name || text, why: 'это сумма' };
+  const [written] = pricesAt(cells, at);
+  if (isTotal(name || text)) return { name: name || text, why: 'это сумма' };
   if (!name) return { name: text, why: 'нет наименования' };
   return { name, why: written ? `«${written}»` : 'нет цены' };
 }
@@ -189,10 +185,10 @@ function articlesIn(
   decimal: DecimalSign | undefined,
 ): PricedArticle[] {
   const name = at && cells[at.name];
-  if (!name || TOTAL.test(name)) return [];
+  if (!name || isTotal(name)) return [];
   const textsIn = (columns: readonly number[]) => columns.map((i) => cells[i] ?? '');
   return at.prices.flatMap(({ column, title, size }) => {
-    const written = cells[column] ?? '';
+    const written = priceAt(cells, column);
     const price = parsePrice(written, decimal) ?? 0;
     if (price <= 0) return [];
     const own = cells[at.currency];
@@ -204,10 +200,16 @@ function articlesIn(
       details: textsIn(at.details),
       heading,
       unit: unitIn(written) ?? unitOf(cells[at.unit], unitIn(title)),
-      price: price * (isThousands(money) || isThousands(stated) ? 1000 : 1),
+      price: price * timesOf(money, stated),
       money: meantBy(money, stated),
     };
   });
+}
+
+/** "640 €" below "тыс. руб." are no thousands. */
+function timesOf(own: WrittenCurrency | undefined, stated: WrittenCurrency | undefined): number {
+  const isOther = own && stated && meantBy(own, stated)?.currency !== stated.currency;
+  return Math.max(...[own, isOther ? undefined : stated].map((money) => (money ? timesIn(money) : 1)));
 }
 
 /** "п.м" in a row counts more than "Цена за м2" above it; a pack or a hundred is what its price is for. */

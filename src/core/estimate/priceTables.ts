@@ -1,7 +1,7 @@
 // The tables of a price list. Each begins in the row that names the goods, and the rows below it without a name belong
 // to its titles.
 import { searchKey } from '../text/words.ts';
-import { currencyIn, parsePrice, TAX_WITHIN, unitIn } from './priceCells.ts';
+import { currencyIn, isCurrency, parsePrice, TAX_WITHIN, unitIn } from './priceCells.ts';
 import { isUnit } from './units.ts';
 
 /** The texts of a line, without outer blanks. */
@@ -68,7 +68,7 @@ function stacked(lines: readonly Cells[]): readonly Cells[] {
 
 /**
  * What a column holds is said by the first word of its title that stands here: "Код товара" is a number, "Цена товара" a
- * price and "Скидка на цену" neither.
+ * price and "Скидка на цену" neither. Before it may stand whose it is: "Дилерская скидка" is a discount.
  */
 const WORDS = {
   /** Tells no goods apart, or is another in the next list. */
@@ -76,7 +76,7 @@ const WORDS = {
     'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс|^общ\\S*(?: стоим| цен|$)|сумм(?!арн)|итого(?!в)',
   /** Speaks of a price and is none, or none of today. */
   noPrice:
-    'скидк|наценк|измен|рост цен|стар|прежн|прошл|old|нет|уточн|мин\\S* (?:опт|закупка)(?!\\p{L})|(?:розн|дилер|опт|закуп)\\S* (?:скидк|наценк|от(?:,| шт))|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
+    'скидк|наценк|измен|рост цен|стар|прежн|прошл|old|нет|уточн|мин\\S* (?:опт|закупка)(?!\\p{L})|(?:опт|закупка),? от(?:,| шт)|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
   currency: '(?:код )?валют|вал\\.|currency',
   price: '(?:ед\\S* |спец)?цен[аыу]|^руб|розн|дилер|^закуп|опт(?:ом|ов\\S*)?(?!\\p{L})|(?:unit )?price',
   /** Of one article or of all that were ordered; what shops ask for it. */
@@ -84,7 +84,7 @@ const WORDS = {
   name: 'наим|назв|(?:part |item )?name',
   goods: 'номенклатура(?!\\.)|описан|товар(?!н)|descr',
   sku: 'артик|арт\\.|код|code|sku|(?:part|item) n|номенклатурн\\S* номер',
-  model: 'модел|model',
+  model: 'модел|model|type',
   kind: 'марка|тип|издели|продук|обозначен',
   position: 'позици',
   unit: 'ед|unit|uom',
@@ -93,7 +93,7 @@ const WORDS = {
 type Kind = keyof typeof WORDS;
 const KINDS = Object.keys(WORDS) as Kind[];
 const TITLE = new RegExp(
-  `(?<!\\p{L})(?:${KINDS.map((kind) => `(?<${kind}>${WORDS[kind]})`).join('|')})`,
+  `(?<!\\p{L})(?:(?:розничн|дилерск|оптов|закупочн)\\p{L}*\\s)?(?:${KINDS.map((kind) => `(?<${kind}>${WORDS[kind]})`).join('|')})`,
   'u',
 );
 
@@ -134,7 +134,11 @@ function headerAt(
   // "Цена, руб." may stand over "Опт" and "Розница"; a text further left is the title of the list.
   const above = lines[line - 1]?.[name] === '' ? lines[line - 1]! : [];
   const group = above.map((cell, i) => (i > name ? cell : ''));
-  const titles = [own, joined([group, own])].find((some) => pricesIn(some).length > 0);
+  const whole = joined([group, own]);
+  // What tells two prices apart may stand above their titles: "EUR" and "руб.", or "Опт" and "Розница" over two "Цена".
+  const prices = pricesIn(own).map(({ title }) => title);
+  const isToldAbove = group.some(isCurrency) || new Set(prices).size < prices.length;
+  const titles = (isToldAbove ? [whole] : [own, whole]).find((some) => pricesIn(some).length > 0);
   if (titles) return { titles, end };
   return former.includes(row[name]!) ? { titles: row, end } : undefined;
 }
@@ -193,7 +197,7 @@ function columnsOf(titles: Cells): Columns | undefined {
   };
 }
 
-function isPrice(title: string): boolean {
+export function isPrice(title: string): boolean {
   const kind = kindOf(title);
   return kind === 'price' || kind === 'likePrice';
 }
@@ -203,6 +207,19 @@ function pricesIn(titles: Cells): PriceColumn[] {
   return titles
     .flatMap((title, column) => (isPrice(title) ? { title, column, size: '' } : []))
     .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || dateIn(b.title).localeCompare(dateIn(a.title)));
+}
+
+/** What a row has in its columns of prices. */
+export function pricesAt(cells: Cells, { prices }: Columns): string[] {
+  return prices.flatMap(({ column }) => priceAt(cells, column) || []);
+}
+
+/** A price with the currency that stands in a cell of its own before or behind it. */
+export function priceAt(cells: Cells, column: number): string {
+  const [before = '', cell = '', behind = ''] = [column - 1, column, column + 1].map((i) => cells[i]);
+  if (isCurrency(cell)) return `${cell} ${behind}`;
+  const beside = cell && [before, behind].find(isCurrency);
+  return beside && !currencyIn(cell) ? `${cell} ${beside}` : cell;
 }
 
 /** "всего" may be the sum of an order. */

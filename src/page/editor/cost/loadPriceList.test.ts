@@ -89,6 +89,15 @@ it('tells of a currency without a rate', async () => {
   });
 });
 
+it('tells of another currency and of the tax where the list leaves them open', async () => {
+  const rated = CSV.replace('Север', 'Счета в рублях по курсу ЦБ, НДС по ставке');
+  const { kind, text } = await loadPriceList(file('a.csv', rated), '', 'RUB', NOW);
+  expect(kind).toBe('warn');
+  expect(text).toContain('«Счета в рублях по курсу ЦБ, НДС по ставке», а цены без валюты взяты в RUB');
+  expect(text).toContain('не ясно, входит ли НДС в цены: они считаются без НДС');
+  expect((await loadPriceList(file('a.csv', rated), '', 'EUR', NOW)).text).not.toContain('взяты в');
+});
+
 it('reads the "Текст Юникод" of a spreadsheet', async () => {
   const text = Buffer.from(`\uFEFF${CSV.replaceAll(';', '\t')}`, 'utf16le');
   await loadPriceList(file('Юникод.txt', text), '', 'RUB', NOW);

@@ -35,7 +35,7 @@ export async function loadPriceList(
     const name = typedName.trim() || file.name.replace(/\.[^.]*$/, '');
     const bytes = new Uint8Array(await file.arrayBuffer());
     const list = parsePriceList(new TextDecoder(encodingOf(bytes)).decode(bytes), name, currency);
-    const { items, skipped, columns, withVat, unknownCurrencies } = list;
+    const { items, skipped, columns, withVat, unknownCurrencies, otherMoney, sameTitle, unclearTax } = list;
     if (items.length === 0) throw new Error('В файле не найдено ни одной позиции с ценой.');
     const { book } = pricesOfToday();
     const former = book.suppliers.find((one) => one.name === name);
@@ -56,9 +56,15 @@ export async function loadPriceList(
         `Больше половины этих позиций есть и в прайсе «${older}». Если это его новый прайс, удалите «${name}» и загрузите файл под именем «${older}»: выбранное из него осталось при прежних ценах.`,
       former &&
         currencies !== formerCurrencies &&
-        `Цены теперь в ${currencies}, прежние были в ${formerCurrencies}: если это не так, выберите валюту и загрузите прайс снова.`,
+        `Цены теперь в ${currencies}, прежние были в ${formerCurrencies}: ${CHOOSE_CURRENCY}.`,
       unknownCurrencies.length > 0 &&
-        `Курса для «${unknownCurrencies.join('», «')}» нет, эти цены взяты в ${currency}: если это не так, выберите валюту и загрузите прайс снова.`,
+        `Курса для «${unknownCurrencies.join('», «')}» нет, эти цены взяты в ${currency}: ${CHOOSE_CURRENCY} или пересчитайте цены в файле.`,
+      otherMoney &&
+        `В прайсе сказано «${shortened(otherMoney)}», а цены без валюты взяты в ${currency}: ${CHOOSE_CURRENCY}.`,
+      sameTitle &&
+        `Столбцов «${sameTitle}» несколько, взят первый, в ${currency}: если это не он, переименуйте его в файле и загрузите файл снова.`,
+      unclearTax &&
+        `В прайсе сказано «${shortened(unclearTax)}», но не ясно, входит ли НДС в цены: они считаются ${supplier.pricesWithVat ? 'с НДС' : 'без НДС'}, это меняет галочка «Цены с НДС» в таблице выше.`,
       trouble,
     ].filter(Boolean);
     const text = [
@@ -71,6 +77,14 @@ export async function loadPriceList(
   } catch (error) {
     return { kind: 'error', text: `Не удалось загрузить прайс: ${errorText(error)}` };
   }
+}
+
+const CHOOSE_CURRENCY =
+  'если это не так, выберите другую в поле «Валюта, если в прайсе нет столбца» и загрузите файл снова';
+
+/** Enough of a note to find it in the file. */
+function shortened(text: string): string {
+  return text.length > 90 ? `${text.slice(0, 80).trimEnd()}…` : text;
 }
 
 const NO_SPREADSHEETS =
