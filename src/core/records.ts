@@ -175,8 +175,8 @@ export interface Steel {
   over: Readonly<Record<string, readonly { from: number; to: number; z: number }[]>>;
   /** Middles of the columns that stand in rooms, not in their walls. */
   inRooms: readonly PlanPoint[];
-  /** Rooms under the canopy. */
-  covered?: readonly string[];
+  /** The rooms under the canopy. */
+  covered: readonly (PlanPoint & { length: number; width: number })[];
 }
 
 export type ChamberPlace = AnchoredPlace | PlanPoint;

@@ -49,8 +49,8 @@ export const AT_WALL_M = 0.35;
 /** What equipment keeps clear of. Columns and crosses only where they are sold. */
 export const steelOnPlan = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): Steel => {
-    const layout =
-      build?.enabled && canopyChambers(chambers).length > 0 ? trussLayout(chambers, build) : undefined;
+    const covered = build?.enabled ? canopyChambers(chambers) : [];
+    const layout = build && covered.length > 0 ? trussLayout(chambers, build) : undefined;
     const ofCanopy = layout ? canopyColumns(layout) : [];
     const places = placeChambers(chambers, chambers[0]?.id ?? '');
     const frames = frameChambers(chambers).map((chamber) => ({
@@ -77,7 +77,7 @@ export const steelOnPlan = memoByRef(
       inRooms: [...ofCanopy, ...ofFrames]
         .filter((column) => pointInRooms(column, places, AT_WALL_M))
         .map(({ x, y }) => ({ x, y })),
-      ...(layout && { covered: canopyChambers(chambers).map(({ id }) => id) }),
+      covered: covered.map((room) => places.find(({ id }) => id === room.id)!),
     };
   },
 );

@@ -7,6 +7,7 @@ import type { AnyChamber, Chamber, EquipmentInput, PlanPoint } from '../records.
 import { workingChambers } from './coolerLoads.ts';
 import { dropCondenser, dropCooler, dropDoor, dropUnit, nearestWallPos } from './dragging.ts';
 import { planWarehouse } from './units.ts';
+import { NO_STEEL } from './warehouse.ts';
 
 /** Two rooms side by side without doors; whatever the test is about is in the second. */
 function rooms(equipment: EquipmentInput = {}): Chamber[] {
@@ -54,7 +55,7 @@ describe('a unit outside', () => {
 it('draws a unit to a place at the wall that no column takes', () => {
   const column = { x: 15, y: -1, length: 0, width: 0 };
   const beside = (equipment: EquipmentInput, columns = [column]) =>
-    workingChambers(rooms(equipment), undefined, { beside: columns, over: {}, inRooms: [] });
+    workingChambers(rooms(equipment), undefined, { ...NO_STEEL, beside: columns });
   const droppedAmong = (columns: (typeof column)[]) => dropUnit(beside({}, columns), 'б', { x: 15, y: -3 })!;
   expect(unitPlan(beside(droppedAmong([column]))).remarks).toEqual([]);
   expect(unitPlan(beside(droppedAmong([]))).remarks).toMatchObject([{ code: 'unitAtSteel' }]);

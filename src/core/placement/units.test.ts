@@ -4,11 +4,20 @@ import { brief } from '../../../tools/testing/remarks.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
+import type {
+  AnyChamber,
+  Chamber,
+  ChamberInput,
+  EquipmentInput,
+  Site,
+  Steel,
+  SurfaceId,
+} from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { workingChambers } from './coolerLoads.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
+import { NO_STEEL } from './warehouse.ts';
 
 type Size = [number, number, number];
 
@@ -235,12 +244,13 @@ it('uses the roof where no wall faces the street', () => {
   expect(planWith({ outdoorUnit: 'roof' })).toMatchObject({ outdoor: plan.outdoor, remarks: [] });
 });
 
-it('names a unit on the ceiling of a room that stands under a canopy', () => {
+it('names a unit on a room under the canopy or in a hall, where it warms its own air', () => {
   const rooms = syncLinks([chamber('к', [0, 0], [12, 12, 4], { outdoorUnit: 'roof' })]);
-  const under = (covered: string[]) =>
-    plansOf(workingChambers(rooms, undefined, { beside: [], inRooms: [], over: {}, covered }))[0]!.remarks;
-  expect(under([])).toEqual([]);
-  expect(under(['к'])).toMatchObject([{ code: 'unitOnRoof', level: 'warn' }]);
+  const saidWith = (site?: Site, steel: Partial<Steel> = {}) =>
+    said(plansOf(workingChambers(rooms, site, { ...NO_STEEL, ...steel }))[0]!);
+  expect(saidWith()).toEqual([]);
+  expect(saidWith(undefined, { covered: [{ x: 0, y: 0, length: 12, width: 12 }] })).toEqual(['unitOnRoof']);
+  expect(saidWith({ kind: 'reconstruction', building: DEFAULT_SITE_BUILDING })).toEqual(['unitOnRoof']);
 });
 
 it('puts no unit before a door or into a wall that meets its own', () => {
@@ -311,9 +321,7 @@ it('counts the height over a door from the trusses on which the coolers hang', (
   const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
   const clashesUnder = (z: number) =>
     said(
-      plansOf(
-        workingChambers(hall, undefined, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }),
-      )[0]!,
+      plansOf(workingChambers(hall, undefined, { ...NO_STEEL, over: { к: [{ from: 0, to: 18, z }] } }))[0]!,
     );
   expect(clashesUnder(4.3)).toEqual([]);
   expect(clashesUnder(3.7)).toEqual(['coolerOverDoor 1']);

@@ -214,18 +214,18 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   const isAuto = equipment.outdoorUnit === undefined;
   if (unit.kind === 'roof') {
     const noWall = 'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.';
-    const remarks = isAuto ? [remark('unitOnRoof', noWall, 'info')] : underRoof(unit, request);
+    const remarks = isAuto ? [remark('unitOnRoof', noWall, 'info')] : underRoof(unit, request.warehouse);
     return { ...piped, isAuto, remarks };
   }
   return { ...piped, isAuto, remarks: unitClashes('Агрегат', unit, isAuto, request) };
 }
 
-/** What stands on the ceiling of a room in a hall or under the canopy has no air of the street. */
-function underRoof(unit: PlanPoint, { rect, warehouse: { building, covered } }: RoomToPlan): Remark[] {
+/** On a room in a hall or under the canopy a unit takes in the air that it has warmed. */
+function underRoof(unit: PlanPoint, { building, covered }: Warehouse): Remark[] {
   const isInHall = building !== undefined && !isClear(unit, [building.hall]);
-  if (!isInHall && !covered.has(rect.id)) return [];
+  if (!isInHall && isClear(unit, covered)) return [];
   const where = isInHall ? 'внутри здания' : 'под навесом';
-  const text = `Агрегат стоит на потолке камеры ${where}: тепло конденсатора остаётся там. Перетащите его наружу или выберите «авто».`;
+  const text = `Агрегат на потолке камеры греет воздух ${where} — перетащите его наружу или выберите «авто».`;
   return [remark('unitOnRoof', text)];
 }
 

@@ -25,15 +25,15 @@ export interface Warehouse {
   /** Those of them that the canopy's columns and crosses take. */
   besideSteel: readonly PlanRect[];
   trusses: Steel['over'];
-  /** Rooms under the canopy. */
-  covered: ReadonlySet<string>;
+  /** The rooms under the canopy. */
+  covered: readonly PlanRect[];
   /** What lies before the doors that lead outside. */
   doorways: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
 }
 
-const NO_STEEL: Steel = { beside: [], over: {}, inRooms: [] };
+export const NO_STEEL: Steel = { beside: [], over: {}, inRooms: [], covered: [] };
 
 /** The steel around these rooms, which the first of them carries. */
 export function steelOf(chambers: readonly PlacedRoom[]): Steel {
@@ -83,7 +83,7 @@ export function warehouseOf(
     obstacles: [...doorways, ...besideSteel],
     besideSteel,
     trusses: steel.over,
-    covered: new Set(steel.covered),
+    covered: steel.covered,
     doorways,
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),
