@@ -6,7 +6,7 @@ import type { ChamberInput, PurposeId } from '../../records.ts';
 import { REMARK_SCREENS } from '../../remark.ts';
 import { layerOf } from '../../room/materials.ts';
 import { collectChecks } from '../checks/checks.ts';
-import { balanceOf } from '../derived.ts';
+import { balanceOf, planOfRoom, systemOf } from '../derived.ts';
 import { newProject } from '../file/projectFile.ts';
 import { editChamberInput } from './editInputs.ts';
 import { manualOverrides } from './overrides.ts';
@@ -124,6 +124,17 @@ it.each<[string, Change, like: object]>([
     width: 9,
   }).project;
   expect(chambers[1]!.input.like).toEqual(like);
+});
+
+it('has the refrigerant of the first one, but a charge and pipes of its own', () => {
+  const project = firstWith((input) => {
+    input.equipment = { refrigerant: 'R449A', chargeKg: 25, pipeAuto: false, pipeLength: 45 };
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 4, width: 3 }).project;
+  const { design, equipment } = systemOf(drawn, drawn.activeId);
+  expect(equipment.refrigerant).toBe('R449A');
+  expect(equipment.pipeLength).toBe(planOfRoom(drawn, drawn.activeId).routeM);
+  expect(design.leak).toMatchObject({ byPassport: false, chargeKg: design.charge.kg });
 });
 
 it('has the work of the last room for the same, whatever the first one is for', () => {

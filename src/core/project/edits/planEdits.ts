@@ -185,7 +185,8 @@ export function addRoomBehind<Project extends PlannedProject>(
 }
 
 /**
- * A new chamber has the work of the one that it was made like, but not what was chosen for the loads of that room alone.
+ * A new chamber has the work of the one that it was made like, but not what was chosen for the loads of that room alone,
+ * nor what was typed for its unit: the charge, and the length of its pipes.
  * Goods that are cooled there come cold into the store beside it.
  */
 function withWorkLikeThere<Project extends PlannedProject>(project: Project, id: string): Project {
@@ -194,6 +195,7 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     delete input.overrides;
     delete input.equipment?.compressor;
     delete input.equipment?.chargeKg;
+    delete input.equipment?.pipeAuto;
     noteAsUsual(input, project.chambers);
     if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
     // Where the pallets of a large store do not fit in, goods lie on shelves.
