@@ -100,11 +100,14 @@ it.each([
 it.each([
   ['Оплата в рублях по курсу ЦБ', true, false],
   ['Цены действительны при курсе не выше 105 руб./евро', false, false],
+  ['Курс: 1 EUR = 98,5 руб.', true, false],
   ['Принимаем рубли, доллары, евро', true, true],
   ['Возможна оплата в юанях', true, true],
   ['Доставка 500 руб.', false, true],
   ['Оплата в рублях', false, false],
   ['Фильтры (silica gel)', false, false],
+  ['Компания Евро Холод', false, false],
+  ['Invoices of GBP 500 and more', true, true],
 ])('"%s" speaks of another currency than roubles: %s, than dollars: %s', (text, thanRoubles, thanDollars) => {
   expect(isOfOtherMoney(text, new Set(['RUB']))).toBe(thanRoubles);
   expect(isOfOtherMoney(text, new Set(['USD']))).toBe(thanDollars);

@@ -50,6 +50,7 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
 function currenciesIn(text: string): (WrittenCurrency & { index: number })[] {
   const found = [...text.toLowerCase().matchAll(CURRENCIES)].flatMap((match) => {
     const { 0: all, index } = match;
+    if (/^Евро\s[А-ЯЁ][а-яё]/.test(text.slice(index, index + 7))) return []; // "Евро Холод"
     const [currency] = CURRENCY_WORDS[match.slice(1).findIndex((word) => word !== undefined)]!;
     const written = { text: text.slice(index, index + all.length).trim(), index };
     if (currency) return { ...written, currency };
@@ -88,12 +89,10 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
     const before = sentence.split(OF_PRICES).at(-1)!;
     const after = key.slice(index + written.length);
     if (OF_OTHERS.test(before)) return false;
-    if (/(?<!\p{L})(?:в|in)\s$/u.test(before)) return true;
-    if (isName(text.slice(index))) return false;
     const isOfPrices = before !== sentence;
     const isApart = /(?:^|[,:(])\s*$/.test(before);
     return (
-      /(?:[:—–]\s*|\s-\s)$/.test(before) ||
+      /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*|\s-\s)$/u.test(before) ||
       (isOfPrices && (isApart || /^\s(?:are |is )?$/.test(before))) ||
       /^\s(?:цен|price)/.test(after) ||
       (isApart && named.length === 1 && /^\s*(?:[,;.)]|$)/.test(after))
@@ -101,27 +100,27 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
   });
 }
 
-/** "Евро Холод", "Euro Cooling" */
-function isName(text: string): boolean {
-  return /^(?:евро|euro)\s\p{Lu}\p{Ll}/iu.test(text) && /^\S+\s\p{Lu}\p{Ll}/u.test(text);
-}
-
-/** Longer notes are read up to here. */
-const LONGEST_NOTE = 200;
+/** Longer texts are read up to here. */
+const LONGEST_NOTE = 1000;
 
 export function isOfRate(text: string): boolean {
   return /курс|(?<!\p{L})rate/iu.test(text);
 }
 
+/** "При курсе до 105 руб./евро", "если курс изменится": prices that a rate may move are in roubles. */
+const MOVED_BY_RATE = /(?<!\p{L})(?:при|если|измен|рост|колеб|нестаб|привяз|завис)/u;
+
 /**
- * Whether a text speaks of another currency than its prices were `taken` in. "При курсе до 105 руб./евро" belongs to
- * prices in roubles, "Оплата в рублях по курсу ЦБ" to others.
+ * Whether a sentence lets prices that name no currency look like others than those they were `taken` in. What is paid "в
+ * рублях по курсу ЦБ" has its price in another one.
  */
 export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>): boolean {
   const key = text.slice(0, LONGEST_NOTE).toLowerCase();
   const isPaid = /оплат|плат[её]ж|сч[её]т|payment/.test(key);
-  if (isOfRate(key)) return isPaid && taken.has('RUB');
-  return currenciesIn(key).some(
+  if (isOfRate(key) && (isPaid || MOVED_BY_RATE.test(key) || !taken.has('RUB'))) {
+    return isPaid && taken.has('RUB');
+  }
+  return currenciesIn(text.slice(0, LONGEST_NOTE)).some(
     ({ currency }) => !(currency && taken.has(currency)) && !(isPaid && currency === 'RUB'),
   );
 }

@@ -94,7 +94,7 @@ function readList(
 }
 
 function textOf(cells: Cells): string {
-  return cells.filter(Boolean).join(' ');
+  return cells.filter(Boolean).join(', ');
 }
 
 // ---------------------------------------------------------------- rows

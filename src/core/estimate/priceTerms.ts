@@ -14,11 +14,11 @@ import { type Cells, isPrice, type PriceTable, pricesAt } from './priceTables.ts
 export interface PriceTerms {
   /** Whether the tax is in the prices; nothing when the list does not say. */
   withVat: boolean | undefined;
-  /** A text that speaks of another currency, where prices name none and the default one stands in. */
+  /** A sentence that speaks of another currency, where prices name none and the default one stands in. */
   otherMoney: string | undefined;
   /** The title that several prices share while none says how they differ: they may be of two currencies. */
   sameTitle: string | undefined;
-  /** A text that names the tax, where none says whether it is in the prices. */
+  /** A sentence that names the tax, where none says whether it is in the prices. */
   unclearTax: string | undefined;
 }
 
@@ -51,7 +51,9 @@ export function termsOf(
     taxInSums(priced, rows, decimal) ??
     taxInRows(priced, titles, decimal) ??
     taxOfSums(titles, rows);
-  const texts = [...new Set(rows.flatMap(textsBeside))].filter((text) => /[^\d\s.,]/.test(text));
+  const texts = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))].filter((text) =>
+    /[^\d\s.,]/.test(text),
+  );
   const allTitles = tables.flatMap((table) => table.titles);
   const isOpen = priced.some(({ articles }) => articles.some(({ money }) => !money));
   const ofMoney = [...allTitles.filter((one) => !isPrice(one)), ...texts];
@@ -63,10 +65,13 @@ export function termsOf(
   };
 }
 
+function sentencesOf(text: string): string[] {
+  return text.split(/(?<=[.;!?])\s+(?=\p{Lu})/u);
+}
+
 /** What a row says beside its goods and their prices. */
 function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] {
-  if (!at) return [cells.filter(Boolean).join(' ')];
-  if (note) return [note];
+  if (!at || note) return [note];
   const prices = articles.length > 0 ? at.prices.map(({ column }) => column) : [];
   const goods = [at.name, at.sku, ...at.sizes, ...prices];
   return cells.filter((cell, i) => cell && !goods.includes(i));

@@ -95,7 +95,7 @@ export function staleChoices(
       resold.length > 0 &&
         remark(
           'priceOfOtherUnit',
-          `прайс продаёт выбранное теперь за другую единицу (${resold.length} поз.): ${resold.map((line) => `${lineName(line)} — за «${line.item!.unit}», а считается за «${line.unit}»`).join('; ')}. Выберите другую позицию или введите цену вручную`,
+          `выбранное прайс продаёт теперь за другую единицу (${resold.length} поз.): ${resold.map((line) => `${lineName(line)} — за «${line.item!.unit}», а считается за «${line.unit}»`).join('; ')}. Выберите другую позицию или введите цену вручную`,
         ),
       changed.length > 0 &&
         remark(
