@@ -1,7 +1,10 @@
 // The way through a door, and what it needs free.
 import type { PlanRect } from '../plan/rects.ts';
 import type { Opening } from '../records.ts';
-import { pointBeside, type WallRun } from './wallRuns.ts';
+import { alongRun, pointBeside, type WallRun } from './wallRuns.ts';
+
+/** Things that meet by less do not stand in each other's way, m. */
+export const MEETING_M = 0.01;
 
 /** How far a way reaches beside the door, outside its wall and into the room, m. */
 export interface WaySize {
@@ -35,4 +38,17 @@ export function doorwayOf(
   const q = pointBeside(run, position * run.len + half, outside);
   const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
   return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
+}
+
+/** Whether the other room lies behind the whole door. */
+export function leadsInto(
+  { position = 0.5, width }: Opening,
+  run: WallRun,
+  { x, y, length, width: depth }: PlanRect,
+): boolean {
+  const ends = [alongRun(run, { x, y }), alongRun(run, { x: x + length, y: y + depth })];
+  const middle = position * run.len;
+  return (
+    Math.min(...ends) < middle - width / 2 + MEETING_M && Math.max(...ends) > middle + width / 2 - MEETING_M
+  );
 }

@@ -165,6 +165,17 @@ export function buildingColumns(building: SiteBuilding): PlanPoint[] {
   );
 }
 
+/** The same columns with their section. */
+export function columnRects(building: SiteBuilding): PlanRect[] {
+  const side = building.columnMm / 1000;
+  return buildingColumns(building).map(({ x, y }) => ({
+    x: x - side / 2,
+    y: y - side / 2,
+    length: side,
+    width: side,
+  }));
+}
+
 /** The columns that a room would have inside. */
 export function columnsInside(room: PlanRect, building: SiteBuilding): PlanPoint[] {
   return buildingColumns(building).filter((column) => pointInRoom(column, room, 0.1));
@@ -202,13 +213,8 @@ export function buildingBoxes(rooms: readonly AnyChamber[]): ModelBox[] {
   const walls = wallRects(b, b.wall.thicknessMm / 1000).map((r, i) =>
     box(r, `Стена здания по оси ${wallAxes[i]!.label}`, wallInfo),
   );
-  const side = b.columnMm / 1000;
-  const columns = buildingColumns(b).map(({ x, y }) =>
-    box(
-      { x: x - side / 2, y: y - side / 2, length: side, width: side },
-      'Колонна здания',
-      `${decimalText(b.columnMm)} × ${decimalText(b.columnMm)} мм`,
-    ),
+  const columns = columnRects(b).map((r) =>
+    box(r, 'Колонна здания', `${decimalText(b.columnMm)} × ${decimalText(b.columnMm)} мм`),
   );
   return [...walls, ...columns];
 }

@@ -1,9 +1,9 @@
 // What stands where a room or the way through one of its doors is: the walls, trusses and columns of the old building,
 // and other rooms.
 import { memoByRef } from '../../memo.ts';
-import { DOOR_WAY, doorwayOf, type WaySize } from '../../placement/doorway.ts';
-import { alongRun, type WallRun, wallSeg } from '../../placement/wallRuns.ts';
-import { buildingColumns, buildingWallM, buildingWallRects, columnsInside } from '../../plan/building.ts';
+import { DOOR_WAY, doorwayOf, leadsInto, MEETING_M, type WaySize } from '../../placement/doorway.ts';
+import { wallSeg } from '../../placement/wallRuns.ts';
+import { buildingWallM, buildingWallRects, columnRects, columnsInside } from '../../plan/building.ts';
 import { BUILDING_TOL } from '../../plan/buildingSides.ts';
 import { outsideRects, overlaps, type PlanRect, TINY } from '../../plan/rects.ts';
 import { isInLeftOut } from '../../plan/wallOwnership.ts';
@@ -16,8 +16,6 @@ import { hallOf, type PlanRoom, type ProjectPlan } from '../planSpace.ts';
 
 /** Space for hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
-/** Things that meet by less do not stand in each other's way, m. */
-const MEETING_M = 0.01;
 /** A door leads into a room this near behind it, m. */
 const AT_WALL_M = 0.05;
 
@@ -109,27 +107,4 @@ function doorFaults(
     beside &&
       remark('doorAtWall', `Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`),
   ].filter((one) => typeof one === 'object');
-}
-
-/** Whether the other room lies behind the whole door. */
-function leadsInto(
-  { position = 0.5, width }: Door,
-  run: WallRun,
-  { x, y, length, width: depth }: PlanRect,
-): boolean {
-  const ends = [alongRun(run, { x, y }), alongRun(run, { x: x + length, y: y + depth })];
-  const middle = position * run.len;
-  return (
-    Math.min(...ends) < middle - width / 2 + MEETING_M && Math.max(...ends) > middle + width / 2 - MEETING_M
-  );
-}
-
-function columnRects(building: SiteBuilding): PlanRect[] {
-  const side = building.columnMm / 1000;
-  return buildingColumns(building).map(({ x, y }) => ({
-    x: x - side / 2,
-    y: y - side / 2,
-    length: side,
-    width: side,
-  }));
 }
