@@ -3,7 +3,7 @@
 import { keepUnchanged } from '../plan/keepUnchanged.ts';
 import { isSynced, syncLinks } from '../plan/links.ts';
 import type { ProjectState } from '../records.ts';
-import { withDoorsPlaced } from './edits/waysIn.ts';
+import { type BuiltPlan, withDoorsPlaced } from './edits/waysIn.ts';
 
 export interface EditHistory {
   /** States before the present one, the oldest first. */
@@ -75,15 +75,18 @@ export function sameHistoryState(a: ProjectState, b: ProjectState): boolean {
   return [...keys].every((key) => key === 'activeId' || a[key] === b[key]);
 }
 
-/** The next project with what follows from its plan worked out, unless the plan is that of before. */
-export function relayoutIfChanged(previous: ProjectState, next: ProjectState): ProjectState {
+/**
+ * The next project with what follows from its plan worked out, unless the plan is that of before. Every edit ends here, also
+ * one of the assistant on its copy.
+ */
+export function relayoutIfChanged<Project extends BuiltPlan>(previous: Project, next: Project): Project {
   const linked = linkIfChanged(previous, next);
-  const isSamePlan = linked.chambers === previous.chambers && linked.site === previous.site;
+  const isSamePlan = (['chambers', 'site', 'build'] as const).every((key) => linked[key] === previous[key]);
   return isSamePlan ? linked : withDoorsPlaced(linked);
 }
 
 /** Rooms that come out as they were keep the list of before, so that an edit without effect makes no step. */
-function linkIfChanged(previous: ProjectState, next: ProjectState): ProjectState {
+function linkIfChanged<Project extends BuiltPlan>(previous: Project, next: Project): Project {
   const before = previous.chambers;
   if (next.chambers === before) return next;
   const chambers = isSynced(next.chambers) ? next.chambers : syncLinks(next.chambers);

@@ -1,6 +1,6 @@
 // Where the frames under a pitched roof and their columns stand, and which walls of an old building stand in for them.
 import { roundCm } from '../../plan/rects.ts';
-import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../../records.ts';
+import type { AnyChamber, BuildSettings, ChamberInput, WallId } from '../../records.ts';
 import type { RoofGeometry } from '../../room/roof.ts';
 import { surfaceOf } from '../../room/surfaces.ts';
 import { baysOver, evenPlaces, stepsIn } from '../steel/bays.ts';
@@ -69,7 +69,7 @@ export function frameAxes(roof: RoofGeometry) {
 }
 
 export function frameGrid(
-  chamber: WorkingChamber,
+  chamber: AnyChamber,
   roof: RoofGeometry,
   { stepM, maxSpanM }: BuildSettings,
 ): FrameGrid {
@@ -87,7 +87,7 @@ export function frameGrid(
 
 /** The rows of columns. `structureM`: what purlins and rafters take of the height under the roof. */
 export function columnRows(
-  chamber: WorkingChamber,
+  chamber: AnyChamber,
   roof: RoofGeometry,
   { spans }: FrameGrid,
   structureM: number,

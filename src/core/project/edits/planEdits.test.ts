@@ -2,14 +2,13 @@ import { describe, expect, it } from 'vitest';
 import { named, room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';
-import type { Chamber, ProjectState, Site, WallId } from '../../records.ts';
+import type { Chamber, ProjectState, Site } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { newMeta, newProject } from '../file/projectFile.ts';
 import { misplacedRooms, placementPreview, planOf } from '../planSpace.ts';
 import { editChamberInput } from './editInputs.ts';
 import {
   addRoomAt,
-  addRoomBehind,
   commitBuildingFrame,
   commitRect,
   copyRoom,
@@ -99,32 +98,6 @@ describe('a new room, 20 px per metre', () => {
     expect(roofOf(addRoomAt(plan([gabled]), 'chamber', beside))).toBe('gable');
   });
 
-  it('opens into the hall, also where another one leads out of it', () => {
-    const wallOf = (wall: WallId, y: number) => {
-      const first = room('Камера 1', [0, 0], [12, 6, 4]);
-      first.input.door.wall = wall;
-      return added(addRoomAt(plan([first], HALL), 'chamber', { x: 36, y, ...size })).input.door.wall;
-    };
-    expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallA']);
-  });
-
-  it('opens into the room around it, also when the next one stands before its door', () => {
-    const first = addRoomAt(workshop, 'chamber', { x: 0, y: 0, length: 6, width: 5 }, 'Цех');
-    expect(added(first).input.door.wall).toBe('wallC');
-    const { project } = addRoomAt(first.project, 'chamber', { x: 6, y: 0, length: 6, width: 5 }, 'Цех');
-    expect(project.chambers.slice(1).map(({ input }) => input.door.wall)).toEqual(['wallD', 'wallC']);
-  });
-
-  it.each([
-    ['in a hall', HALL, 'wallC'],
-    ['in the open', undefined, 'wallB'],
-  ])('%s has its own way also as a copy, or behind the wall of another one', (_, site, wall) => {
-    const first = room('Камера 1', [12, 0], [6, 6, 4]); // its door in wall A would lead from the new one into it
-    const project = plan([first], site);
-    const edits = [copyRoom(project, first.id), { project: addRoomBehind(project, first.id, 'wallC') }];
-    expect(edits.map((edit) => added(edit).input.door.wall)).toEqual([wall, wall]);
-  });
-
   it('keeps as a copy what was typed, also for another treatment', () => {
     const typed = editChamberInput(newProject(), 'c1', (input) => setArrival(input, 22));
     const { project } = copyRoom(typed, 'c1');
@@ -132,39 +105,6 @@ describe('a new room, 20 px per metre', () => {
       setMode(input, 'cooling'),
     );
     expect(named(chambers, activeId).input.products[0]!.tIn).toBe(22);
-  });
-
-  it('opens onto the corridor of a new building, too', () => {
-    const rects = [0, 6, 12].map((x) => ({ x, y: 10, length: 6, width: 8 }));
-    let project = addRoomAt(alone, 'corridor', { x: 0, y: 6, length: 18, width: 4 }).project;
-    for (const rect of rects) ({ project } = addRoomAt(project, 'chamber', rect));
-    // The first one keeps its door into the open.
-    expect(project.chambers.slice(-3).map(({ input }) => input.door.wall)).toEqual([
-      'wallA',
-      'wallB',
-      'wallB',
-    ]);
-  });
-
-  it('stands before no door: that one moves to a free wall', () => {
-    // Four by two, each new one above the one before or to its right.
-    let project = plan([room('Камера 1', [0, 0], [12, 6, 4])]);
-    for (const [x, y] of [
-      [0, 6],
-      [12, 0],
-      [12, 6],
-      [24, 0],
-      [24, 6],
-      [36, 0],
-      [36, 6],
-    ] as const) {
-      ({ project } = addRoomAt(project, 'chamber', { x, y, ...size }));
-    }
-    const beyond = project.chambers.map(({ input }) => {
-      const { surfaces, door } = input;
-      return surfaces.find(({ id }) => id === (door.wall ?? 'wallA'))!.adjacency;
-    });
-    expect(beyond).toEqual(Array(8).fill('outdoor'));
   });
 
   it('is refused when it would fill the room around it', () => {

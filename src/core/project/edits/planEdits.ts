@@ -39,7 +39,6 @@ import { editChamberInput } from './editInputs.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 import { noteAsUsual } from './typedValues.ts';
-import { withDoorsPlaced } from './waysIn.ts';
 
 export interface PlanEdit<Project = ProjectState> {
   project: Project;
@@ -168,7 +167,7 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  return { project: withDoorsPlaced(next) };
+  return { project: next };
 }
 
 /** Adds a chamber like this one behind one of its walls, and opens it. */
@@ -181,7 +180,7 @@ export function addRoomBehind<Project extends PlannedProject>(
 ): Project {
   const added = addAdjacent(project.chambers, id, wall, name, newId);
   const next = { ...project, chambers: added.chambers, activeId: added.newId };
-  return withDoorsPlaced(withWorkLikeThere(next, added.newId));
+  return withWorkLikeThere(next, added.newId);
 }
 
 /**
@@ -230,7 +229,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
     return { project, message };
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
-  return { project: withDoorsPlaced({ ...project, chambers, activeId: newId }) };
+  return { project: { ...project, chambers, activeId: newId } };
 }
 
 // ---------------------------------------------------------------- the building

@@ -14,6 +14,7 @@ import type { CalcMethod, ChamberInput, SurfaceId } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { followsSameInsulation, sameInsulationSource } from '../../room/sameInsulation.ts';
 import { SURFACE_IDS, SURFACE_LABELS } from '../../room/surfaces.ts';
+import { relayoutIfChanged } from '../history.ts';
 import { workingRooms } from '../workingRooms.ts';
 import { type EditChange, type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
 import { checkValue, type FieldKind, fmtV, numberIn } from './fieldKinds.ts';
@@ -21,7 +22,6 @@ import { CHAMBER_FIELDS, type FieldSpec, METHODS, PROJECT_FIELDS, SURFACE_ALIASE
 import { findProduct } from './findProduct.ts';
 import { pickCity } from './projectCity.ts';
 import { ROOM_EDITS } from './roomEdits.ts';
-import { withDoorsPlaced } from './waysIn.ts';
 
 export interface EditBatchResult {
   /** The project after all edits that succeeded. */
@@ -51,7 +51,7 @@ export function applyEdits(state: EditState, ops: readonly EditOp[]): EditBatchR
   for (const [index, op] of ops.entries()) {
     try {
       const result = applyEdit(batch.state, op);
-      batch.state = withDoorsPlaced(result.state);
+      batch.state = relayoutIfChanged(batch.state, result.state);
       batch.changes.push(...result.changes);
       batch.ops.push(result.op);
     } catch (error) {

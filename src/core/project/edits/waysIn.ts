@@ -1,94 +1,123 @@
 // Where the main doors of rooms stand that nobody has placed: that follows from the plan as it is now.
-import { keepDoorOnWall } from '../../placement/wallRuns.ts';
+import { DOOR_WAY, doorwayOf, leadsInto } from '../../placement/doorway.ts';
+import { keepDoorOnWall, type WallRun, wallSeg } from '../../placement/wallRuns.ts';
+import { columnRects } from '../../plan/building.ts';
 import { withinBuilding } from '../../plan/buildingSides.ts';
-import { contactsOf, key } from '../../plan/contacts.ts';
 import { syncLinks } from '../../plan/links.ts';
-import { rightOf, TINY, topOf } from '../../plan/rects.ts';
+import { EPS } from '../../plan/places.ts';
+import { overlaps, type PlanRect, rectInside } from '../../plan/rects.ts';
 import type { Chamber, ChamberInput, Door, ProjectState, WallId } from '../../records.ts';
-import { doorAlong } from '../../room/doorSides.ts';
+import { overlap } from '../../room/doorSides.ts';
 import { isCooled, PASSING, purposeIn } from '../../room/purpose.ts';
-import { WALLS, wallLen } from '../../room/surfaces.ts';
-import { hallOf, planOf } from '../planSpace.ts';
+import { WALLS } from '../../room/surfaces.ts';
+import { hallOf, type PlanRoom, planOf } from '../planSpace.ts';
+import { besideColumns, gableColumns } from './besideColumns.ts';
 
-type Plan = Pick<ProjectState, 'chambers' | 'site'>;
-type Spot = Required<Pick<Door, 'wall' | 'position' | 'width'>>;
+export type BuiltPlan = Pick<ProjectState, 'chambers' | 'site' | 'build'>;
 
-/** Where it is nearer to the wall of the hall around a room, nobody gets to a door with goods, m. */
-const WAY_M = 2;
-/** The way into the open; a door that has it, or a better one, stays where it was made. */
-const GOOD_WAY = 2;
+/** What goods need free on both sides of a door, m. */
+const FREE_M = 2;
+
+/** How good a way out is. A door that has a good one, or the best, stays where it was made. */
+const [NONE, POOR, GOOD, BEST] = [0, 1, 2, 3] as const;
+
+/** Goods go from stores to corridors and halls, and from each of these only further on. */
+const STEP_OUT = { machine: 0, store: 0, office: 0, old: 1, corridor: 1, hall: 2 };
+type RoomUse = keyof typeof STEP_OUT;
 
 /**
- * A door that nobody has placed stands where its room was made to have it; while another store is there, or no way, in the
- * wall with the best one.
+ * A door that nobody has placed stands where its room was made to have it; where that is no way out, in the wall with the
+ * best one.
  */
-export function withDoorsPlaced<Project extends Plan>(project: Project): Project {
+export function withDoorsPlaced<Project extends BuiltPlan>(project: Project): Project {
   const { chambers } = project;
-  const wayOut = waysOut(project);
-  const placed = chambers.map((chamber) => {
-    const { door, noDoors, room } = chamber.input;
-    const { home, width } = door;
-    if (!home || noDoors) return chamber;
-    const spotIn = (wall: WallId) => {
-      const position = keepDoorOnWall(home.position, width, wallLen(wall, room));
-      return { wall, position, way: wayOut(chamber, { wall, position, width }) };
-    };
-    const first = spotIn(home.wall);
+  if (!chambers.some(({ input }) => input.door.home)) return project;
+  const spotsOf = spotsIn(project);
+  const placed = chambers.map((chamber, i) => {
+    const { input } = chamber;
+    const { home } = input.door;
+    if (!home || input.noDoors) return chamber;
+    const spotIn = spotsOf(i, home.position);
+    const made = spotIn(home.wall);
     const { wall, position } =
-      first.way >= GOOD_WAY
-        ? first
-        : WALLS.map(spotIn).reduce((best, one) => (one.way > best.way ? one : best), first);
-    if (wall === door.wall && position === door.position) return chamber;
-    return { ...chamber, input: { ...chamber.input, door: { ...door, wall, position } } };
+      made.way >= GOOD
+        ? made
+        : WALLS.map(spotIn).reduce((best, one) => (one.way > best.way ? one : best), made);
+    if (wall === input.door.wall && position === input.door.position) return chamber;
+    return { ...chamber, input: { ...input, door: { ...input.door, wall, position } } };
   });
   const isAsBefore = placed.every((chamber, i) => chamber === chambers[i]);
   return isAsBefore ? project : { ...project, chambers: syncLinks(placed) };
 }
 
 /**
- * How good the way is through a door of a room, 0 for none: goods go from a store to a corridor or a hall, from a hall into
- * the open. Where other doors are does not count: no two wait for each other.
+ * Where the main door of a room, by its number in the list, would stand in each wall, and how good a way out it would be.
+ * `wanted`: the position that it has where nothing keeps it from there.
  */
-function waysOut(project: Plan): (chamber: Chamber, door: Spot) => number {
-  const contacts = contactsOf(project.chambers);
-  const byId = new Map(project.chambers.map(({ id, input }) => [id, input]));
-  const gapBeyond = gapsIn(project);
-  return ({ id, input }, door) => {
-    const along = doorAlong(input, door);
-    const beyond = (contacts.get(key(id, door.wall)) ?? [])
-      .filter(({ a0, a1 }) => a0 < along + door.width / 2 - TINY && a1 > along - door.width / 2 + TINY)
-      .map((contact) => byId.get(contact.id)!);
-    if (beyond.length === 0) return gapBeyond(id, door.wall) < WAY_M - TINY ? 0 : GOOD_WAY;
-    if (input.existingRoom) return 0;
-    // The corridor of a new building is a room without cold, not an existing one.
-    const isCorridor = (one: ChamberInput) =>
-      !one.machineRoom && (one.existingRoom || (isCooled(input) && !isCooled(one)));
-    if (!beyond.every((one) => isCorridor(one) || isHall(one))) return 0;
-    // An office was drawn as a chamber and still has its goods; a corridor never had any.
-    const isOffice = (one: ChamberInput) => !one.existingRoom && !isCooled(one) && one.products.length > 0;
-    return isHall(input) || beyond.some(isOffice) ? 1 : 3;
-  };
-}
-
-function isHall(input: ChamberInput): boolean {
-  return isCooled(input) && PASSING.includes(purposeIn(input));
-}
-
-/** How far it is from a wall of a room to that of the room or the old building around it, m. */
-function gapsIn(project: Plan): (id: string, wall: WallId) => number {
+function spotsIn(project: BuiltPlan) {
+  const { chambers, build } = project;
   const { rooms, building } = planOf(project);
-  const byId = new Map(rooms.map((room) => [room.id, room]));
-  return (id, wall) => {
-    const room = byId.get(id)!;
+  const hallColumns = building ? columnRects(building) : [];
+  const uses = usesOf(chambers);
+
+  return (i: number, wanted: number) => {
+    const [chamber, room] = [chambers[i]!, rooms[i]!];
+    const { input } = chamber;
     const hall = building && withinBuilding(room, building) ? hallOf(building) : undefined;
-    const around = byId.get(room.host ?? '') ?? hall;
-    if (!around) return Infinity;
-    const gaps = {
-      wallA: room.x - around.x,
-      wallB: room.y - around.y,
-      wallC: rightOf(around) - rightOf(room),
-      wallD: topOf(around) - topOf(room),
+    const around = rooms.find(({ id }) => id === room.host) ?? hall;
+    const columns = hall ? hallColumns : gableColumns(chamber, room, build);
+    return (wall: WallId) => {
+      const run = wallSeg(room, wall);
+      const inWall = keepDoorOnWall(wanted, input.door.width, run.len);
+      const position = besideColumns({ ...input.door, position: inWall }, run, columns);
+      if (position === undefined) return { wall, position: inWall, way: NONE };
+      const door = { ...input.door, wall, position };
+      // Other main doors do not count: no two wait for each other.
+      const isTaken = input.moreDoors?.some((other) => overlap(input, door, other));
+      return { wall, position, way: isTaken ? NONE : wayThrough(door, run, room, around) };
     };
-    return gaps[wall];
   };
+
+  function wayThrough(door: Door, run: WallRun, room: PlanRoom, around: PlanRect | undefined): number {
+    const way = (outside: number, inside: number) => doorwayOf(door, run, { side: 0, outside, inside });
+    const isInside = ({ host }: PlanRoom) => host === room.id;
+    const roomsNear = (m: number) => {
+      const [before, behind] = [way(m, 0), way(0, m)];
+      return rooms.filter(
+        (one) => one !== room && one.id !== room.host && overlaps(isInside(one) ? behind : before, one),
+      );
+    };
+    const near = roomsNear(FREE_M);
+    const [next, ...others] = near.filter((one) => !isInside(one) && overlaps(way(EPS, 0), one));
+    if (!next) {
+      const isFree = (m: number) => roomsNear(m).length === 0 && (!around || rectInside(way(m, 0), around));
+      if (isFree(FREE_M)) return GOOD;
+      return isFree(DOOR_WAY.wall.outside) ? POOR : NONE;
+    }
+    const isBarred = near.some((one) => isInside(one) || one.host === next.id);
+    if (isBarred || others.length > 0 || !leadsInto(door, run, next)) return NONE;
+    return wayInto(uses.get(next.id)!, uses.get(room.id)!);
+  }
+}
+
+function wayInto(use: RoomUse, from: RoomUse): number {
+  // What is there already needs no way into its neighbours: their own doors lead into it.
+  if (from === 'old' || from === 'machine') return NONE;
+  if (use === 'office') return POOR;
+  if (STEP_OUT[use] === 0) return NONE;
+  return STEP_OUT[use] > STEP_OUT[from] ? BEST : POOR;
+}
+
+function usesOf(chambers: readonly Chamber[]): ReadonlyMap<string, RoomUse> {
+  const isStore = (input: ChamberInput) => isCooled(input) && !PASSING.includes(purposeIn(input));
+  const stores = new Set(chambers.filter(({ input }) => isStore(input)).map(({ id }) => id));
+  return new Map(
+    chambers.map(({ id, input }) => {
+      if (input.existingRoom) return [id, input.machineRoom ? 'machine' : 'old'];
+      if (isCooled(input)) return [id, stores.has(id) ? 'store' : 'hall'];
+      // An office was drawn as a chamber, whose goods it still has, and nobody has placed the door of a store into it.
+      const isPassed = input.sharedDoors?.some(({ home, fromId }) => !home && stores.has(fromId));
+      return [id, input.products.length > 0 && !isPassed ? 'office' : 'corridor'];
+    }),
+  );
 }
