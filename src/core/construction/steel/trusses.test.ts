@@ -16,6 +16,12 @@ it('a truss over a corridor has a node on each of its columns and under the ridg
   expect(N).toBeLessThan(designTruss(20, 10, DEFAULT_BUILD).N);
 });
 
+it('the chords that meet under the ridge pull at its post', () => {
+  // 40 kN/m over 24 m bend with 2880 kN·m: 1116 kN in chords that are 2.58 m apart. They rise to the ridge by 0.14 from
+  // both sides: 313 kN, less 60 kN of roof on the post. □80×60×4 bears 231 kN, the next one 268 kN.
+  expect(designTruss(24, 40, DEFAULT_BUILD).secP.name).toBe('□80×4');
+});
+
 it.each([
   { rows: [9.2, 11.6], ridge: 10 }, // a panel of 0.8 m stands between
   { rows: [9.75, 12.15], ridge: 9.75 },

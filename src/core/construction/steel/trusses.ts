@@ -1,6 +1,7 @@
 import type { BuildSettings } from '../../records.ts';
 import { roundTo, sumOf } from '../../text/numbers.ts';
 import { continuousBeam } from './continuousBeam.ts';
+import { latticeForces, type TrussPanel } from './latticeForces.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
 
 /** The settings that a truss depends on. */
@@ -57,15 +58,7 @@ export function designTruss(
   const { nodes, p, middle } = trussPanels(span, shape, supports);
   const depthAt = trussDepth(shape, span, middle);
   const beam = continuousBeam(span, supports);
-  const panels = nodes.slice(1).map((b, i) => {
-    const a = nodes[i]!;
-    const mid = (a + b) / 2;
-    const depth = depthAt(mid);
-    const length = Math.hypot((b - a) / 2, depth);
-    const shear = Math.max(Math.abs(beam.V(a, 1)), Math.abs(beam.V(b, -1)));
-    const atSupport = beam.at.some((x) => Math.abs(x - a) < 0.001 || Math.abs(x - b) < 0.001);
-    return { mid, length, force: (load * shear * length) / depth, atSupport };
-  });
+  const { panels, posts } = latticeForces(load, nodes, depthAt, beam);
 
   let sagging = 0;
   let hogging = 0; // over the supports the bottom chord is the one that is pressed
@@ -76,25 +69,30 @@ export function designTruss(
   }
   const { top, bot } = pickChords({ sagging, hogging }, span, p, cos);
 
-  const diagonals = (group: typeof panels) => {
+  const diagonals = (group: readonly TrussPanel[]) => {
     const longest = Math.max(...group.map(({ length }) => length));
     const force = Math.max(...group.map((panel) => panel.force));
-    return pickSection(TUBES, (one) => one.h >= 60 && isStrut(one, longest, force));
+    return pickSection(
+      TUBES,
+      (one) =>
+        one.h >= 60 &&
+        isStrut(one, longest, force) &&
+        group.every(({ length, chordForce }) => isStrut(one, length, chordForce)),
+    );
   };
   const atSupports = panels.filter(({ atSupport }) => atSupport);
   const others = panels.filter(({ atSupport }) => !atSupport);
   const secE = diagonals(atSupports);
   const secI = others.length > 0 ? diagonals(others) : secE;
-  const posts = nodes.map(depthAt);
-  const tallest = Math.max(...posts);
-  const secP = pickSection(TUBES, (one) => isStrut(one, 0.8 * tallest, (load * p) / 2));
+  const heights = nodes.map(depthAt);
+  const secP = pickPosts(posts, Math.max(...heights), (load * p) / 2);
 
   const len = {
     top: (span + 2 * shape.overhangM) / cos,
     bot: span,
     dE: 2 * sumOf(atSupports.map(({ length }) => length)),
     dI: 2 * sumOf(others.map(({ length }) => length)),
-    posts: sumOf(posts),
+    posts: sumOf(heights),
   };
   const bars =
     len.top * top.mass + len.bot * bot.mass + len.dE * secE.mass + len.dI * secI.mass + len.posts * secP.mass;
@@ -105,7 +103,7 @@ export function designTruss(
     sup: [...supports],
     middle,
     N: Math.max(sagging, hogging),
-    Fd: Math.max(...panels.map(({ force }) => force)),
+    Fd: Math.max(...panels.flatMap(({ force, chordForce }) => [force, chordForce])),
     top,
     bot,
     secE,
@@ -164,6 +162,13 @@ function pickChords(
         (slendernessOf(one, pressedLength) <= 150 && hogging <= compressionLimit(one, pressedLength))),
   );
   return { top, bot };
+}
+
+/** One section for all posts. `forces`: on each of them; `least`: what the tallest has to carry at least, kN. */
+function pickPosts(forces: readonly number[], tallest: number, least: number): SteelSection {
+  const pressing = Math.max(least, ...forces);
+  const pulling = -Math.min(...forces);
+  return pickSection(TUBES, (one) => isStrut(one, 0.8 * tallest, pressing) && pulling <= one.A * R);
 }
 
 function isStrut(section: SteelSection, length: number, force: number): boolean {
