@@ -16,7 +16,7 @@ import { type CeilingHangers, canopyHangers, hangerLines } from '../panels/hange
 import { type SiteLoads, windLoad } from '../siteLoads.ts';
 import { areEven, stepText } from '../steel/bays.ts';
 import { columnLength, columnRemarks, FITTINGS, girtRemarks, purlinRemarks } from '../steel/members.ts';
-import { LOAD_FACTORS, sectionBrief, TUBES } from '../steel/sections.ts';
+import { LOAD_FACTORS, sectionBrief } from '../steel/sections.ts';
 import {
   bracingRow,
   type LoadRow,
@@ -25,7 +25,7 @@ import {
   massOf,
   memberRow,
 } from '../steel/steelTables.ts';
-import { GUSSETS, type TrussDesign } from '../steel/trusses.ts';
+import { GUSSETS, type TrussDesign, trussRemarks } from '../steel/trusses.ts';
 import { canopyFootings, sizeColumns } from './canopyColumns.ts';
 import {
   type CanopyDrawing,
@@ -204,11 +204,7 @@ function roofRemarks({ truss, purlin }: CanopyRoof, step: number, { slopePct }: 
       'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.';
     remarks.push(remark('sheetSlopeLow', text));
   }
-  if ([truss.top, truss.bot].includes(TUBES.at(-1)!)) {
-    const text = 'Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.';
-    remarks.push(remark('steelAtLimit', text));
-  }
-  return [...remarks, ...purlinRemarks(purlin, 'ферм', step)];
+  return [...remarks, ...trussRemarks(truss), ...purlinRemarks(purlin, 'ферм', step)];
 }
 
 function loadTable(

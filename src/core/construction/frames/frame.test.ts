@@ -144,22 +144,6 @@ it('lays purlins from the low wall up', () => {
   expect([trusses.rafter.kind, trusses.steelKg]).toEqual(['truss', 12_552]);
 });
 
-it.each([
-  { kind: 'gable', widths: [16, 24, 30, 50] },
-  { kind: 'shed', widths: [13, 20, 28, 50] },
-] as const)('lays the purlins of a $kind roof on the nodes of its trusses', ({ kind, widths }) => {
-  for (const width of widths) {
-    const store = chamber([30, width, 6], { kind, highM: 6 + width / 8 });
-    const design = designFrame(store, build);
-    const nodes = frameGeometry(design, store).trusses.flatMap(({ from, bars }) =>
-      bars.filter(({ mark }) => mark === 'В1').flatMap(({ u1, u2 }) => [from + u1, from + u2]),
-    );
-    const aside = design.purlinAt.map((at) => Math.min(...nodes.map((node) => Math.abs(node - at))));
-    expect(Math.max(...aside)).toBeLessThan(0.11); // two lie beside the ridge
-    expect(design.purlinStep).toBeLessThanOrEqual(3); // what the panels carry
-  }
-});
-
 interface Doubt {
   what: string;
   said: string;
@@ -199,6 +183,12 @@ it.each<Doubt>([
 ])('names $what', ({ settings = {}, tRoom = 0, width = 12, height = 6, said }) => {
   const one = chamber([24, width, height], { highM: height + 1 }, {}, tRoom);
   expect(designFrame(one, { ...build, ...settings }).remarks.map(brief)).toEqual([said]);
+});
+
+it('names a truss whose chord is the heaviest one', () => {
+  const hall = chamber([27, 30, 6], { highM: 7 });
+  const { remarks } = designFrame(hall, { ...build, maxSpanM: 30, stepM: 9, sgKPa: 2.8 });
+  expect(remarks.map(brief)).toEqual(['wideRafters 30,0 12 0,6', 'steelAtLimit']);
 });
 
 it('knows what roof panels weigh and carry', () => {

@@ -15,9 +15,9 @@ import {
   pickSection,
   type SteelSection,
 } from '../steel/sections.ts';
-import { designTruss, type TrussDesign } from '../steel/trusses.ts';
+import { designTruss, type TrussDesign, trussRemarks } from '../steel/trusses.ts';
 import type { FrameGrid } from './frameGrid.ts';
-import { LEAST_PURLIN_STEP_M, panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
+import { LEAST_PURLIN_STEP_M, panelWeight, purlinPlaces, purlinStep, RIDGE_M } from './roofPurlins.ts';
 
 export interface FrameRoof extends SizedRafter {
   panel: RoofPanel;
@@ -99,13 +99,11 @@ function hasBeams(span: number): boolean {
 }
 
 /**
- * Parts of a slope with equally many purlins. Trusses carry them on the ends and in the middle of their panels: between
- * these the chord would bend.
+ * Parts of a slope with equally many purlins. Trusses carry them on the ends and in the middle of their panels, as between
+ * these the chord would bend: the stretch of a slope over one truss has an even number of steps.
  */
-function slopeParts({ kind }: RoofGeometry, { span, spans }: FrameGrid): number {
-  if (hasBeams(span)) return 1;
-  const trusses = kind === 'gable' ? spans / 2 : spans;
-  return 2 * Math.max(1, trusses); // the ridge of a single truss stands on a node, too
+function slopeParts({ run }: RoofGeometry, { span }: FrameGrid): number {
+  return hasBeams(span) ? 1 : 2 * Math.max(1, Math.round(run / span));
 }
 
 function designLoad({ roofing, own, snow }: Pick<FrameRoof, 'roofing' | 'own' | 'snow'>): number {
@@ -135,6 +133,7 @@ function sizeRafter(
       purlinStepM: spacing,
       trussEndM: TRUSS_END_M,
       overhangM: 0,
+      besideRidgeM: RIDGE_M,
     });
     const section = `${truss.top.name} / ${truss.bot.name}`;
     const mass = truss.mass * spans;
@@ -147,7 +146,7 @@ function sizeRafter(
 
 /** What is too weak of a roof, and what its trusses take of the room. */
 export function frameRoofRemarks(
-  { panel: { thicknessMm, qKgf, allowKgf }, purlin, beam }: FrameRoof,
+  { panel: { thicknessMm, qKgf, allowKgf }, purlin, beam, rafter }: FrameRoof,
   { step, span }: FrameGrid,
 ): Remark[] {
   const remarks: Remark[] = [];
@@ -159,7 +158,7 @@ export function frameRoofRemarks(
   const spanText = numFixed(span, 1);
   if (!beam) {
     const text = `Пролёт ${spanText} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`;
-    remarks.push(remark('wideRafters', text));
+    remarks.push(remark('wideRafters', text), ...trussRemarks(rafter.truss!));
   } else if (beam === IBEAMS.at(-1)) {
     const text = `Ригель ${beam.name} на пределе сортамента при пролёте ${spanText} м — уменьшите шаг рам или поставьте средний ряд колонн.`;
     remarks.push(remark('steelAtLimit', text));

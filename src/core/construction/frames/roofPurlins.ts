@@ -6,6 +6,8 @@ import { stepsIn } from '../steel/bays.ts';
 
 /** Purlins lie no nearer to each other, m along the slope. */
 export const LEAST_PURLIN_STEP_M = 1.5;
+/** Two purlins lie this far beside a ridge, one for each slope, m on the plan. */
+export const RIDGE_M = 0.1;
 /** Distances between purlins, tried in this order. */
 const PURLIN_STEPS = [3, 2.5, 2, LEAST_PURLIN_STEP_M] as const;
 
@@ -72,11 +74,9 @@ export function purlinPlaces(
   const slope = Array.from({ length: intervals + 1 }, (_, i) => (run * i) / intervals);
   const spacing = run / intervals;
   if (kind === 'gable') {
-    slope[intervals] = run - RIDGE_M; // one on each side of the ridge
+    slope[intervals] = run - RIDGE_M;
     return { places: [...slope, ...slope.map((at) => 2 * run - at).reverse()], spacing };
   }
   const lowAtOrigin = lowWall === 'wallA' || lowWall === 'wallB';
   return { places: lowAtOrigin ? slope : slope.map((at) => run - at).reverse(), spacing };
 }
-
-const RIDGE_M = 0.1;

@@ -1,11 +1,18 @@
 import type { BuildSettings } from '../../records.ts';
+import { type Remark, remark } from '../../remark.ts';
 import { roundTo, sumOf } from '../../text/numbers.ts';
 import { continuousBeam } from './continuousBeam.ts';
 import { latticeForces, type TrussPanel } from './latticeForces.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
 
 /** The settings that a truss depends on. */
-export type TrussShape = Pick<BuildSettings, 'roof' | 'slopePct' | 'purlinStepM' | 'trussEndM' | 'overhangM'>;
+export type TrussShape = Pick<
+  BuildSettings,
+  'roof' | 'slopePct' | 'purlinStepM' | 'trussEndM' | 'overhangM'
+> & {
+  /** Two purlins lie this far beside the ridge; otherwise one lies on it. */
+  besideRidgeM?: number;
+};
 
 /** How a truss is divided, whatever it carries. Lengths in m. */
 export interface TrussPanels {
@@ -67,7 +74,13 @@ export function designTruss(
     sagging = Math.max(sagging, force);
     hogging = Math.max(hogging, -force);
   }
-  const { top, bot } = pickChords({ sagging, hogging }, span, p, cos);
+  // A purlin beside the ridge bends the chord between its nodes.
+  const besideRidgeM = gable ? (shape.besideRidgeM ?? 0) : 0;
+  const ridge = {
+    force: (load * beam.M(middle)) / depthAt(middle),
+    moment: ((load * p) / 4) * besideRidgeM * (1 - besideRidgeM / (p / 2)),
+  };
+  const { top, bot } = pickChords({ sagging, hogging, ridge }, span, p, cos);
 
   const diagonals = (group: readonly TrussPanel[]) => {
     const longest = Math.max(...group.map(({ length }) => length));
@@ -117,6 +130,13 @@ export function designTruss(
   };
 }
 
+/** Said of a truss whose chords are the heaviest ones. */
+export function trussRemarks({ top, bot }: TrussDesign): Remark[] {
+  if (![top, bot].includes(TUBES.at(-1)!)) return [];
+  const text = 'Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.';
+  return [remark('steelAtLimit', text)];
+}
+
 /** Panels of the truss over `span`. */
 export function trussPanels(span: number, shape: TrussShape, supports: readonly number[] = []): TrussPanels {
   const middle = shape.roof === 'gable' ? ridgePlace(span, shape, supports) : span / 2;
@@ -134,9 +154,16 @@ export function trussDepth(
   return (x) => trussEndM + (slopePct / 100) * (roof === 'gable' ? longer - Math.abs(x - ridge) : x);
 }
 
-/** The chords under those forces, kN. `panelM`: the longest panel. */
+/** Forces in the chords, kN, and what bends the top one at the ridge, kN·m. */
+interface ChordForces {
+  sagging: number;
+  hogging: number;
+  ridge: { force: number; moment: number };
+}
+
+/** The chords under those forces. `panelM`: the longest panel. */
 function pickChords(
-  { sagging, hogging }: { sagging: number; hogging: number },
+  { sagging, hogging, ridge }: ChordForces,
   span: number,
   panelM: number,
   cos: number,
@@ -148,7 +175,8 @@ function pickChords(
       one.h >= 100 &&
       slendernessOf(one, topLength) <= 120 &&
       sagging / cos <= compressionLimit(one, topLength) &&
-      hogging / cos <= one.A * R,
+      hogging / cos <= one.A * R &&
+      ridge.force / cos / compressionLimit(one, topLength) + (ridge.moment * 100) / (one.Wx * R) <= 1,
   );
   const botLength = Math.min(span / 2, 6);
   const pressedLength = Math.min(botLength, 3);
