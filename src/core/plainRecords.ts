@@ -56,6 +56,21 @@ export function isEqualRecord(a: unknown, b: unknown): boolean {
   return keys === 0;
 }
 
+/** `now` without one change, which made `after` of `before`. What has changed since then stays. */
+export function withoutChange<T>(now: T, before: T, after: T): T;
+export function withoutChange(now: unknown, before: unknown, after: unknown): unknown {
+  if (before === after) return now;
+  if (now === after) return before;
+  if (Array.isArray(now) && Array.isArray(before) && Array.isArray(after)) {
+    const areAlike = now.length === before.length && now.length === after.length;
+    return areAlike ? now.map((item, i) => withoutChange(item, before[i], after[i])) : now;
+  }
+  if (!isRecord(now) || !isRecord(before) || !isRecord(after)) return now;
+  const keys = Object.keys({ ...now, ...before });
+  const left = keys.map((key) => [key, withoutChange(now[key], before[key], after[key])]);
+  return Object.fromEntries(left.filter(([, value]) => value !== undefined));
+}
+
 /** The new list; where one of its records equals that of the list before, the old one stands in. */
 export function keepEqual<T>(next: readonly T[], before: readonly T[]): readonly T[] {
   const kept = next.map((record, i) => (isEqualRecord(record, before[i]) ? before[i]! : record));

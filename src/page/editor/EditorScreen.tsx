@@ -14,6 +14,7 @@ import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
 import { useBrand } from '../company/brandContext.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
 import { isTextEditTarget, undoRedoKey } from '../kit/commandKeys.ts';
+import { TraceContext } from '../kit/fields/trace.ts';
 import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { isInField, keepsItsKeys } from '../kit/keys.ts';
 import { translate } from '../kit/texts/translate.ts';
@@ -86,8 +87,10 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
         />
         <StageTabs workspace={workspace} checks={checks} onPriced={notePrices} />
         <main className={styles.body}>
-          <PropsSection workspace={workspace} checks={checks} />
-          <CadCanvas workspace={workspace} />
+          <TraceContext value={history.trace}>
+            <PropsSection workspace={workspace} checks={checks} />
+            <CadCanvas workspace={workspace} />
+          </TraceContext>
           {hasAssistant && <AssistantPanel onClose={() => openSidePanel(undefined)} />}
         </main>
         <ChecksBar editor={editor} checks={checks} gone={stale.gone} />

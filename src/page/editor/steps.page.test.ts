@@ -109,6 +109,18 @@ it('marks what was typed over the plan, and gives the plan back', async () => {
   expect(await button('✎ вручную: 1 ▴').count()).toBe(0);
 });
 
+it.each(['Число вентиляторов', 'Мощность ТЭНов, кВт'])(
+  'lets "%s" follow the coolers again after Escape',
+  async (name) => {
+    await stage('Оборудование');
+    const byHand = button('✎ вручную: 1 ▴');
+    await field(name).fill('9');
+    await byHand.waitFor();
+    await field(name).press('Escape');
+    await byHand.waitFor({ state: 'detached' });
+  },
+);
+
 it('stores an explicit no where apples would have a gas-tight door', async () => {
   await stage('Ограждения и панели');
   const tight = page.getByRole('checkbox', { name: 'Герметичная' });

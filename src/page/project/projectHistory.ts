@@ -1,5 +1,6 @@
 // The store of the open project: its present, the steps back and forward, and who is told of a change.
 import { memoByRef } from '../../core/memo.ts';
+import { withoutChange } from '../../core/plainRecords.ts';
 import {
   type EditHistory,
   historyRedo,
@@ -19,6 +20,8 @@ export interface ProjectHistory {
    * that gives back what it was given makes no step.
    */
   set: (change: (project: ProjectState) => ProjectState, mode?: SetMode) => void;
+  /** Runs an edit and gives the way to take back just that; nothing where it has changed nothing. */
+  trace: (edit: () => void) => (() => void) | undefined;
   undo: () => void;
   redo: () => void;
   /**
@@ -40,12 +43,19 @@ export function projectHistory(first: ProjectState, now: () => number = Date.now
     history = next;
     for (const tell of [...subscribers]) tell();
   };
+  const set: ProjectHistory['set'] = (change, mode = 'auto') => {
+    const { present } = history;
+    const next = relayoutIfChanged(present, change(present));
+    become(historySet(history, next, mode, now()));
+  };
   return {
     get: () => history,
-    set(change, mode = 'auto') {
-      const { present } = history;
-      const next = relayoutIfChanged(present, change(present));
-      become(historySet(history, next, mode, now()));
+    set,
+    trace(edit) {
+      const before = history.present;
+      edit();
+      const after = history.present;
+      return after === before ? undefined : () => set((project) => withoutChange(project, before, after));
     },
     undo: () => become(historyUndo(history)),
     redo: () => become(historyRedo(history)),

@@ -48,7 +48,6 @@ export function PriceCell({ row }: { row: LineRow }) {
           unit={`${currencySign()}/${row.unit} с НДС`}
           range={[0, 1e9]}
           onChange={(gross) => desk.type(row.key, gross)}
-          onRestore={row.typed === undefined ? () => desk.choose(row.key, undefined) : undefined}
         />
       )}
       {row.chosenFor && (

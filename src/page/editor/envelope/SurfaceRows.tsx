@@ -148,8 +148,6 @@ function Behind({ input, surface }: Pick<SurfaceRowProps, 'input' | 'surface'>) 
 }
 
 function BeyondT({ input, update, surface, index }: SurfaceRowProps) {
-  const isDerived = !surface.manual && (isFoundOnPlan(surface) || surface.adjacency === 'outdoor');
-  const toPlan = () => update((room) => setManualBeyond(room, index, undefined, surface));
   return (
     <NumberInput
       aria-label="t за ней, °C"
@@ -157,7 +155,6 @@ function BeyondT({ input, update, surface, index }: SurfaceRowProps) {
       value={beyondTOf(input, surface)}
       title={beyondTHint(input, surface)}
       onChange={(t) => update((room) => setBeyondT(room, index, t, surface))}
-      onRestore={isDerived ? toPlan : undefined}
     />
   );
 }

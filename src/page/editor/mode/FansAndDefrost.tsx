@@ -30,7 +30,6 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
     update((room) => {
       room.fans = { ...fans, manual: true, ...change };
     });
-  const toCoolers = fansFollowCooler(fans) ? () => set({ manual: false }) : undefined;
   return (
     <>
       <CheckBox
@@ -54,7 +53,6 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
           label="Доля от ΣQ"
           unit="%"
           value={fans.percent}
-          onRestore={toCoolers}
           onChange={(percent) => set({ percent })}
         />
       ) : (
@@ -62,14 +60,12 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
           <NumberField
             label="Число вентиляторов"
             value={fans.count}
-            onRestore={toCoolers}
             onChange={(count) => set({ count: Math.max(0, roundTo(count, 1)) })}
           />
           <NumberField
             label="Мощность одного"
             unit="кВт"
             value={fans.powerKwEach}
-            onRestore={toCoolers}
             onChange={(powerKwEach) => set({ powerKwEach })}
           />
         </>
@@ -90,7 +86,6 @@ function Defrost({ input: { defrost }, update }: RoomInputProps) {
     update((room) => {
       room.defrost = { ...defrost, manual: true, ...change };
     });
-  const toCoolers = defrostFollowsCooler(defrost) ? () => set({ manual: false }) : undefined;
   return (
     <>
       <CheckBox
@@ -110,7 +105,6 @@ function Defrost({ input: { defrost }, update }: RoomInputProps) {
             label={label}
             unit={unit}
             value={defrost[name]}
-            onRestore={toCoolers}
             onChange={(value) => set({ [name]: value })}
           />
         ))}

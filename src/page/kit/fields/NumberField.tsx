@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react';
+import { type ComponentProps, useContext, useEffect, useRef, useState } from 'react';
 import {
   decimalText,
   inRange,
@@ -12,6 +12,7 @@ import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.ts
 import { FieldBox } from './FieldBox.tsx';
 import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 import { Refusal } from './Refusal.tsx';
+import { TraceContext } from './trace.ts';
 
 /** How long a field that was left says why it has its old number again. */
 const REFUSED_MS = 6000;
@@ -29,8 +30,6 @@ export interface NumberInputProps
   range?: NumberRange | undefined;
   /** What an emptied field means; without it a cleared field keeps its value. */
   emptyValue?: number | undefined;
-  /** Brings back what holds now, where a typed number will change more than the number or there is none yet. */
-  onRestore?: (() => void) | undefined;
 }
 
 /**
@@ -45,7 +44,6 @@ export function NumberInput({
   labelUnit = unit,
   range,
   emptyValue,
-  onRestore,
   auto,
   onAuto,
   className,
@@ -61,16 +59,22 @@ export function NumberInput({
   } else if (entry.typing) setEntry({ ...entry, typing: false });
 
   // What held before the number in hand: its first digits counted at once, and are taken back if the whole is refused.
-  const before = useRef({ value, auto, emptyValue, onRestore });
+  const trace = useContext(TraceContext);
+  const held = () => ({ value, auto, emptyValue, waysBack: [] as (() => void)[] });
+  const before = useRef(held());
   const begin = () => {
-    if (!entry.bad) before.current = { value, auto, emptyValue, onRestore };
+    if (!entry.bad) before.current = held();
+  };
+  const report = (number: number) => {
+    const wayBack = trace(() => onChange(number));
+    if (wayBack) before.current.waysBack.unshift(wayBack);
   };
   const takeBack = (): number | undefined => {
-    const { value: old, auto: wasAuto, emptyValue: none, onRestore: restore } = before.current;
+    const { value: old, auto: wasAuto, emptyValue: none, waysBack } = before.current;
     if (!entry.counts) return undefined;
     const back = Number.isNaN(old) ? none : old;
-    if (wasAuto && onAuto) onAuto();
-    else if (restore) restore();
+    if (waysBack.length > 0) for (const goBack of waysBack.splice(0)) goBack();
+    else if (wasAuto && onAuto) onAuto();
     else if (back !== undefined) onChange(back);
     return back;
   };
@@ -83,7 +87,7 @@ export function NumberInput({
     const told = fits ? number : text.trim() === '' ? emptyValue : undefined;
     const counts = entry.counts || told !== undefined;
     setEntry({ text, value, typing: true, counts, bad, refused: undefined });
-    if (told !== undefined) onChange(told);
+    if (told !== undefined) report(told);
   };
 
   const end = (how: NumberEnd) => {
@@ -92,7 +96,7 @@ export function NumberInput({
     const refused = isGivenUp || isEmpty || isTold ? undefined : whyRefused();
     const back = isGivenUp || refused ? takeBack() : undefined;
     setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
-    if (back === undefined) before.current = { value, auto, emptyValue, onRestore };
+    if (back === undefined) before.current = held();
   };
   const whyRefused = () => {
     if (typedNumber(entry.text, labelUnit) === undefined) return notANumber(entry.text);

@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { withoutChange } from './plainRecords.ts';
+
+// Somebody types 3 fans, which are then set by hand; he gives up when the project has become `now`.
+const before = { rooms: [{ fans: { count: 2 } }, { t: -18 }] };
+const after = { rooms: [{ fans: { count: 3, manual: true } }, { t: -18 }] };
+
+it.each<{ what: string; now: typeof before; left: object }>([
+  { what: 'nothing', now: after, left: before },
+  {
+    what: 'another room',
+    now: { rooms: [after.rooms[0]!, { t: -20 }] },
+    left: { rooms: [{ fans: { count: 2 } }, { t: -20 }] },
+  },
+  {
+    what: 'the same number',
+    now: { rooms: [{ fans: { ...after.rooms[0]!.fans!, count: 5 } }, { t: -18 }] },
+    left: { rooms: [{ fans: { count: 5 } }, { t: -18 }] },
+  },
+  { what: 'the number of rooms', now: { rooms: [{ t: 2 }] }, left: { rooms: [{ t: 2 }] } },
+])('takes a change back and leaves alone what has changed since: $what', ({ now, left }) => {
+  expect(withoutChange(now, before, after)).toStrictEqual(left);
+});
