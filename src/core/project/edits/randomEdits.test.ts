@@ -8,6 +8,7 @@ import type { Chamber, ProjectState } from '../../records.ts';
 import { newProject, parseProject, toProjectFile } from '../file/projectFile.ts';
 import type { EditState } from './editState.ts';
 import { applyEdit } from './projectEdits.ts';
+import { withDoorsPlaced } from './waysIn.ts';
 
 const EDITS = Number(process.env.EDITS ?? 240);
 /** After so many the next project begins. */
@@ -25,7 +26,7 @@ for (let seed = 1; seed <= EDITS / RUN; seed++) {
       const about = `edit ${i} of seed ${seed}: ${JSON.stringify(op)}`;
       let next: EditState;
       try {
-        next = applyEdit(state, op).state;
+        next = withDoorsPlaced(applyEdit(state, op).state);
       } catch (error) {
         expect((error as Error).message, about).toMatch(/^[А-Яa-z].*[а-яё].*\.$/);
         expect((error as Error).constructor, about).toBe(Error); // not one of the engine

@@ -51,6 +51,22 @@ export function withDoorsPlaced<Project extends BuiltPlan>(project: Project): Pr
 }
 
 /**
+ * The rooms of a file, whose doors stay where they are. An older program leaves the note with a door that it moves: one that
+ * stands elsewhere than it would by itself was placed.
+ */
+export function withPlacedDoorsKept(plan: BuiltPlan): Chamber[] {
+  const followed = withDoorsPlaced(plan);
+  if (followed === plan) return plan.chambers;
+  const chambers = plan.chambers.map((chamber, i) => {
+    const { home: _, ...door } = chamber.input.door;
+    const { wall, position } = followed.chambers[i]!.input.door;
+    const isInPlace = door.wall === wall && door.position === position;
+    return isInPlace ? chamber : { ...chamber, input: { ...chamber.input, door } };
+  });
+  return withPlacedDoorsKept({ ...plan, chambers: syncLinks(chambers) }); // others may follow a placed one
+}
+
+/**
  * Where the main door of a room, by its number in the list, would stand in each wall, and how good a way out it would be.
  * `wanted`: the position that it has where nothing keeps it from there.
  */

@@ -137,6 +137,16 @@ it('gives a store back what waited in a hall of an old file', () => {
   expect(hall).toMatchObject({ storage: { kind: 'racks' }, products: [{ storedMass: 137_000 }] });
 });
 
+it('leaves a door where a colleague with an older program has placed it', () => {
+  const { chambers, ...project } = newProject();
+  const { input } = chambers[0]!;
+  const { home, ...door } = { ...input.door, wall: 'wallD' }; // it was made in wall A
+  const doorOf = (stored: object) =>
+    opened({ ...project, version: 4, chambers: [{ input: { ...input, door: stored } }] }).chambers[0]!.input
+      .door;
+  expect([doorOf({ ...door, home }), doorOf(input.door)]).toEqual([door, input.door]);
+});
+
 it('says where the racks of an old file now hold other tonnes', () => {
   const input = defaultInput();
   const openedWith = (storage: StorageSettings) => {

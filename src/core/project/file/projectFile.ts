@@ -26,6 +26,7 @@ import { unifyClimate } from '../../room/outdoorAir.ts';
 import { defaultRoof, isPitched } from '../../room/roof.ts';
 import { WALLS } from '../../room/surfaces.ts';
 import { decimalText } from '../../text/numbers.ts';
+import { withPlacedDoorsKept } from '../edits/waysIn.ts';
 import type { Lost } from './mending.ts';
 import { deepMerge } from './merge.ts';
 import {
@@ -145,13 +146,13 @@ export function parseProject(text: string, memory: PriceMemory = {}): OpenedProj
   const construction = isRecord(file.build) ? migrateBuild(file.build) : undefined;
   fixes.push(...(construction?.fixes ?? []));
   const site = siteOf(file.site);
+  const built = { ...(construction && { build: construction.build }), ...(site && { site }) };
   return {
     meta: metaOf(file.meta),
-    chambers,
+    chambers: withPlacedDoorsKept({ chambers, ...built }),
     activeId,
     ...(cost && { cost }),
-    ...(construction && { build: construction.build }),
-    ...(site && { site }),
+    ...built,
     ...(fixes.length > 0 && { fixes }),
   };
 }
