@@ -147,6 +147,15 @@ it('leaves a door where a colleague with an older program has placed it', () => 
   expect([doorOf({ ...door, home }), doorOf(input.door)]).toEqual([door, input.door]);
 });
 
+it('keeps what was typed before an older program let the goods wait', () => {
+  const typed = { people: { value: 9, use: '' } };
+  const { input } = opened({
+    version: 4,
+    chambers: [{ input: { typed, waitingStorage: { kind: 'racks' } } }],
+  }).chambers[0]!;
+  expect(input.typed).toMatchObject({ ...typed, storage: { value: { kind: 'racks' } } });
+});
+
 it('says where the racks of an old file now hold other tonnes', () => {
   const input = defaultInput();
   const openedWith = (storage: StorageSettings) => {
