@@ -127,6 +127,11 @@ describe('a door that nobody has placed', () => {
     expect(doorOf(after(alone, inHall, drag('c1', [...rect])))).toBe(door);
   });
 
+  it('stands before a column rather than before a store', () => {
+    const narrow = [inHall, drag('c1', [4, 3, 4, 6]), draw('a', [0, 3, 4, 6]), draw('b', [4, 0, 4, 3])];
+    expect(doorOf(after(alone, ...narrow, draw('c', [8, 3, 6, 6])))).toBe('wallD 0.5');
+  });
+
   it.each<[RoofKind, number, string]>([
     ['gable', 24, 'wallA 0.5'],
     // A column in the middle, 1 m of door and 0.2 m beside it: 1.2 of 25 m.

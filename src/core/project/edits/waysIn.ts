@@ -85,12 +85,12 @@ function spotsIn(project: BuiltPlan) {
     return (wall: WallId) => {
       const run = wallSeg(room, wall);
       const inWall = keepDoorOnWall(wanted, input.door.width, run.len);
-      const position = besideColumns({ ...input.door, position: inWall }, run, columns);
-      if (position === undefined) return { wall, position: inWall, way: NONE };
-      const door = { ...input.door, wall, position };
+      const beside = besideColumns({ ...input.door, position: inWall }, run, columns);
+      const door = { ...input.door, wall, position: beside ?? inWall };
       // Other main doors do not count: no two wait for each other.
       const isTaken = input.moreDoors?.some((other) => overlap(input, door, other));
-      return { wall, position, way: isTaken ? NONE : wayThrough(door, run, room, around) };
+      const way = isTaken ? NONE : wayThrough(door, run, room, around);
+      return { wall, position: door.position, way: beside === undefined ? Math.min(way, POOR) : way };
     };
   };
 
