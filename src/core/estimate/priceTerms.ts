@@ -95,11 +95,14 @@ function taxInSums(
   decimal: DecimalSign | undefined,
 ): boolean | undefined {
   const others = rows.filter(({ articles }) => articles.length === 0).map(({ cells }) => cells);
-  const ofTax = others.find((cells) => cells.some((cell) => OWN_TAX.test(cell))) ?? [];
-  const column = ofTax.findLastIndex((cell) => parsePrice(cell, decimal));
+  const ofTax = others.find((cells) => cells.some((cell) => OWN_TAX.test(cell)));
+  const named = ofTax ?? others.find((cells) => cells.some((cell) => vatIn(cell) !== undefined)) ?? [];
+  const column = named.findLastIndex((cell) => parsePrice(cell, decimal));
   const amount = (cells: Cells) => parsePrice(cells[column] ?? '', decimal) ?? 0;
-  const totals = others.filter((cells) => cells !== ofTax).map(amount);
-  return isTaxWithin([sumOf(priced.map(({ cells }) => amount(cells)))], amount(ofTax), totals);
+  const totals = others
+    .filter((cells) => cells !== ofTax)
+    .map((cells) => ({ title: cells.join(' '), amount: amount(cells) }));
+  return isTaxWithin([sumOf(priced.map(({ cells }) => amount(cells)))], amount(ofTax ?? []), totals);
 }
 
 /** The same where each article has its tax in a column. */
@@ -112,25 +115,36 @@ function taxInRows(
   const amounts = first.cells.map((cell) => parsePrice(cell, decimal) ?? 0);
   const price = first.at.prices[0]!.column;
   const ofTax = titles.findIndex((title) => OWN_TAX.test(title));
-  const others = amounts.filter((_, i) => i !== price && i !== ofTax);
-  const sums = [1, ...others].map((count) => count * (amounts[price] ?? 0));
+  const others = amounts
+    .map((amount, i) => ({ title: titles[i] ?? '', amount }))
+    .filter((_, i) => i !== price && i !== ofTax);
+  const sums = [1, ...others.map(({ amount }) => amount)].map((count) => count * (amounts[price] ?? 0));
   return isTaxWithin(sums, amounts[ofTax] ?? 0, others);
 }
 
-/** Where a total is higher than the sum by as much as the tax, there is none in the sum. */
-function isTaxWithin(sums: readonly number[], tax: number, totals: readonly number[]): boolean | undefined {
-  const isTotal = (expected: number) => totals.some((total) => Math.abs(total - expected) < 1);
-  if (tax <= 0) return undefined;
-  if (sums.some((sum) => sum > 0 && isTotal(sum + tax))) return false;
-  return sums.some((sum) => sum > 0 && isTotal(sum)) || undefined;
+/**
+ * What the total that the sums make up says of the tax. Where another total is higher than that by as much as the tax, there
+ * is none in the sum.
+ */
+function isTaxWithin(
+  sums: readonly number[],
+  tax: number,
+  totals: readonly { title: string; amount: number }[],
+): boolean | undefined {
+  const totalsOver = (more: number) =>
+    totals.filter(({ amount }) => sums.some((sum) => sum > 0 && Math.abs(amount - sum - more) < 1));
+  const [said] = totalsOver(0).flatMap(({ title }) => vatIn(title) ?? []);
+  if (said !== undefined || tax <= 0) return said;
+  return totalsOver(tax).length > 0 ? false : totalsOver(0).length > 0 || undefined;
 }
 
 /** The tax in a row or column of its own. */
 const OWN_TAX = /^(?:сумма |итого )?(?:ндс|vat)/i;
 
-/** "Итого с НДС" also tells the tax of the prices, unless it is added in a row or column of its own. */
+/** "Итого с НДС" also tells the tax of the prices, unless it is added in a row or column of its own, or to another total. */
 function taxOfSums(titles: Cells, rows: readonly ReadRow[]): boolean | undefined {
   const totals = rows.filter(({ articles }) => articles.length === 0).flatMap(({ cells }) => cells);
   const ofSums = [...titles.filter((title) => /сумм/i.test(title)), ...totals];
-  return (![...titles, ...totals].some((text) => OWN_TAX.test(text)) && ofSums.some(vatIn)) || undefined;
+  const isAdded = [...titles, ...totals].some((text) => OWN_TAX.test(text) || vatIn(text) === false);
+  return (!isAdded && ofSums.some(vatIn)) || undefined;
 }
