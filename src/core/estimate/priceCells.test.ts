@@ -93,6 +93,9 @@ it.each([
   ['Прайс Евро Холод', undefined],
   ['Bank account in USD', undefined],
   ['Принимаем рубли, доллары, евро', undefined],
+  ['Агрегаты, евро без НДС', 'EUR'],
+  ['Цены на импорт в евро, на остальное в рублях', undefined],
+  ['Цены в евро, в рублях по курсу ЦБ на день оплаты', 'EUR'],
 ])('"%s" states the currency %s', (text, currency) => {
   expect(currencyStated(text)?.currency).toBe(currency);
 });

@@ -81,7 +81,7 @@ const OF_OTHERS =
 export function currencyStated(text: string): WrittenCurrency | undefined {
   const key = text.slice(0, LONGEST_NOTE).toLowerCase();
   const named = currenciesIn(text.slice(0, LONGEST_NOTE));
-  return named.find(({ index, text: written }) => {
+  const stated = named.filter(({ index, text: written }) => {
     const sentence = key
       .slice(0, index)
       .split(/[.;!?]\s/)
@@ -95,9 +95,12 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
       /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*|\s-\s)$/u.test(before) ||
       (isOfPrices && (isApart || /^\s(?:are |is )?$/.test(before))) ||
       /^\s(?:цен|price)/.test(after) ||
-      (isApart && named.length === 1 && /^\s*(?:[,;.)]|$)/.test(after))
+      (isApart && named.length === 1 && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after))
     );
   });
+  // "Импорт — в евро, остальное — в рублях" leaves each price open, "в евро, в рублях по курсу ЦБ" does not.
+  const isOpen = !isOfRate(key) && new Set(stated.map(({ currency }) => currency)).size > 1;
+  return isOpen ? undefined : stated[0];
 }
 
 /** Longer texts are read up to here. */
