@@ -266,8 +266,21 @@ export interface ChamberInput {
   like?: Record<string, RoomWork>;
 }
 
-/** Typed values by their names, each with the use of the room for which it was typed. Without a value: "none" was. */
-export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; use: string } };
+/**
+ * Typed values by their names, each with what the room was for then. Without a value, somebody took it away; without a
+ * use, it comes from an old file.
+ */
+export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; use?: RoomUse } };
+
+/** What a room is for. */
+export interface RoomUse {
+  purpose: PurposeId;
+  mode: ProductMode;
+  /** The key of its product, where it stores them. */
+  goods?: string;
+  /** Whether the goods leave it frozen, where that matters. */
+  endFrozen?: boolean;
+}
 
 /** What goes on in a room: values of its input by their names there. */
 export type RoomWork = Partial<

@@ -17,6 +17,12 @@ const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
 /** Purposes of rooms that goods only pass through. */
 export const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
 
+/** Rooms of one kind are made for the same air: stores, and halls in which people work. */
+export function kindOfRoom(purpose: PurposeId): PurposeId | 'store' | 'hall' {
+  if (STORES_GOODS[purpose]) return 'store';
+  return PASSING.includes(purpose) ? 'hall' : purpose;
+}
+
 /** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
 export function purposeIn(input: Pick<ChamberInput, 'equipment'>): PurposeId {
   const purpose = input.equipment?.cooler?.purpose;

@@ -33,6 +33,7 @@ import {
   relayout,
   setArrival,
   setEnd,
+  setHumidity,
   setMode,
   setPurpose,
   setRoomT,
@@ -147,7 +148,10 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
     ...roomField('tRoom', 'Температура в камере, °C', -60, 40),
     set: (input, value: number) => setRoomT(input, value),
   },
-  'room.rhRoom': roomField('rhRoom', 'Влажность в камере, %', 10, 100),
+  'room.rhRoom': {
+    ...roomField('rhRoom', 'Влажность в камере, %', 10, 100),
+    set: (input, value: number) => setHumidity(input, value),
+  },
   purpose: {
     title: 'Назначение',
     kind: { type: 'enum', values: purposeValues },

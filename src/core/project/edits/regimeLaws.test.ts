@@ -10,7 +10,15 @@ import { purposeIn, storesGoods } from '../../room/purpose.ts';
 import { newProject } from '../file/projectFile.ts';
 import { editChamberInput } from './editInputs.ts';
 import { addRoomAt } from './planEdits.ts';
-import { chooseProduct, setArrival, setEnd, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
+import {
+  chooseProduct,
+  setArrival,
+  setEnd,
+  setHumidity,
+  setMode,
+  setPurpose,
+  setRoomT,
+} from './regimeSetters.ts';
 
 const ROOMS = Number(process.env.ROOMS ?? 500);
 
@@ -92,6 +100,7 @@ const TYPED: Record<
   { read: (room: ChamberInput) => unknown; type: (room: ChamberInput, n: number) => void }
 > = {
   tRoom: { read: ({ room }) => room.tRoom, type: setRoomT },
+  rhRoom: { read: ({ room }) => room.rhRoom, type: (room, n) => setHumidity(room, 50 + n) },
   tOut: { read: ({ products }) => products[0]!.tOut, type: setEnd },
   tIn: { read: ({ products }) => products[0]!.tIn, type: setArrival },
   storedMass: {

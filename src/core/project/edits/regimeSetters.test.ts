@@ -13,6 +13,7 @@ import {
   fitToPurpose,
   setArrival,
   setCoolerPurpose,
+  setHumidity,
   setMode,
   setPurpose,
   setRoomT,
@@ -131,6 +132,34 @@ it.each([
   expect(air(room)).toEqual(looked);
   setPurpose(room, 'chilled');
   expect(air(room)).toEqual(after);
+});
+
+it.each([
+  { from: 'dispatch', typed: [8, 60], to: 'workshop', expected: [8, 60] }, // people work in both
+  { from: 'workshop', typed: [8, 60], to: 'dispatch', expected: [8, 60] },
+  { from: 'dispatch', typed: [3, 60], to: 'workshop', expected: [10, 68] },
+  { from: 'dispatch', typed: [4, 60], to: 'produce', expected: [1.5, 93] },
+] as const)('takes $typed of a room for $from to $to as $expected', ({ from, typed, to, expected }) => {
+  const room = input();
+  setPurpose(room, from);
+  setRoomT(room, typed[0]);
+  setHumidity(room, typed[1]);
+  setPurpose(room, to);
+  expect(air(room)).toEqual(expected);
+  setPurpose(room, from);
+  expect(air(room)).toEqual(typed);
+});
+
+it('lets goods come colder than their store, but no others', () => {
+  const room = input();
+  const arrival = () => room.products[0]!.tIn;
+  setArrival(room, 1);
+  setPurpose(room, 'produce');
+  expect(arrival()).toBe(1);
+  chooseProduct(room, 'usda:banana-and-plantain');
+  expect(arrival()).toBe(16.5);
+  chooseProduct(room, 'usda:apple');
+  expect(arrival()).toBe(1);
 });
 
 it('keeps what was typed while it makes sense', () => {

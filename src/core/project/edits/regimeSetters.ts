@@ -12,8 +12,8 @@ import { productLoad } from '../../room/defaultInput.ts';
 import { purposeIn } from '../../room/purpose.ts';
 import { FROZEN_FROM_T, productRegime } from '../../room/regime.ts';
 import { editInputs } from './editInputs.ts';
-import { choose, typeAir } from './typedValues.ts';
-import { PLAIN_MIN_T, productOf, purposeAir, regimeAir, useOf, usualAir } from './usualValues.ts';
+import { choose, typeIn } from './typedValues.ts';
+import { PLAIN_MIN_T, productOf, purposeAir, regimeAir, usualAir } from './usualValues.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
 export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
@@ -50,19 +50,18 @@ export function setRoomT(input: ChamberInput, tRoom: number): void {
   setAir(input, { tRoom });
 }
 
+export function setHumidity(input: ChamberInput, rhRoom: number): void {
+  setAir(input, { rhRoom });
+}
+
 /** Sets how warm the goods come. That says whether those that pass through a dispatch room are frozen. */
 export function setArrival(input: ChamberInput, tIn: number): void {
-  Object.assign(input.products[0] ?? {}, { tIn });
-  choose(input, () => {});
+  choose(input, () => typeIn(input, { tIn }));
 }
 
 /** Sets how warm the goods leave. Those to be treated come warmer. */
 export function setEnd(input: ChamberInput, tOut: number): void {
-  choose(input, () => {
-    const [product] = input.products;
-    if (!product || product.tOut === tOut) return;
-    product.typed = { ...product.typed, tOut: { value: tOut, use: useOf(input) } };
-  });
+  choose(input, () => typeIn(input, { tOut }));
 }
 
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
@@ -76,7 +75,7 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
     // Frozen goods of a room without cold still say how cold it was.
     const { tOut = 0, tFreeze = 0 } = input.products[0] ?? {};
     if (before === 'none' && purpose === 'auto' && input.mode === 'storage' && tOut < tFreeze) {
-      typeAir(input, { tRoom: tOut });
+      typeIn(input, { tRoom: tOut });
     }
   });
 }
@@ -113,7 +112,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
     const { respiration: _, respirationCurve: _curve, ...handling } = old;
     const { storedMass, mass, tIn, tOut } = handling;
     input.products = [{ ...handling, ...productLoad(key, { storedMass, mass, tIn, tOut }) }, ...others];
-    if (productRegime(productOf(input), input)) typeAir(input, usualAir(input));
+    if (productRegime(productOf(input), input)) typeIn(input, usualAir(input));
   });
 }
 
@@ -149,5 +148,5 @@ function purposeForMode(input: ChamberInput, mode: ProductMode): PurposeId {
 }
 
 function setAir(input: ChamberInput, air: Partial<RoomAir>): void {
-  choose(input, () => typeAir(input, air));
+  choose(input, () => typeIn(input, air));
 }

@@ -1,25 +1,41 @@
-// What somebody typed into a room stays there, whatever is chosen for it later. Each typed value is noted with the use that
-// the room had then. For that use it stands as it is; for another one it stands where it makes sense and waits where it
-// does not. Everything else is as usual. So a room follows from its last choices and from what was typed, not from the way
-// there.
+// What somebody types into a room is noted. Everything else in it is usual for what was chosen: purpose, treatment and
+// product. `valuesOf` lists all values that are filled in so, each with what is usual for it (`usualValues.ts`).
+//
+// A note says what the room was for when the value was typed. While the room is for the same, the typed value stands,
+// whatever it is. When the room is for something else, the typed value stands where it suits; where it does not, it waits
+// in its note, and the usual one takes its place. So a room follows from its last choices and from what was typed, not
+// from the way there.
 //
 // These functions change the input they are given: hand them a copy.
-import { copyRecord, isEqualRecord } from '../../plainRecords.ts';
-import type { Chamber, ChamberInput, RoomAir, RoomWork, Typed } from '../../records.ts';
+import { copyRecord, isEqualRecord, type PlainRecord } from '../../plainRecords.ts';
+import type { Chamber, ChamberInput, ProductLoad, RoomAir, RoomUse, RoomWork } from '../../records.ts';
 import { alwaysOpen } from '../../room/doorTypes.ts';
-import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { followProduct, isPackedByLayout } from '../../storage/packaging.ts';
 import {
   fitArrival,
   sharedUse,
   suitsPurpose,
-  useOf,
   usualAir,
   usualArrival,
   usualEnd,
   usualMass,
   usualWork,
 } from './usualValues.ts';
+
+/** A value that is filled in, unless somebody types it. */
+interface FilledValue {
+  /** The record that has it. */
+  part: object;
+  name: string;
+  usual: unknown;
+  /** What the room is for, as far as it matters to this value. */
+  use: RoomUse;
+  /** Whether a value that was typed for another use makes sense here. One from an old file does not say for which. */
+  suits(typed: unknown, typedFor?: RoomUse): boolean;
+  /** The room or the product that keeps its note. */
+  owner: { typed?: Record<string, { value?: unknown; use?: RoomUse }> };
+}
 
 /** The part of a room's input that holds a value of its work. The compiler misses those that are forgotten here. */
 const PART_OF = {
@@ -42,24 +58,31 @@ const WORK = Object.keys(PART_OF) as (keyof typeof PART_OF)[];
 
 /** Makes a choice, and fills in what follows from it. What was typed since the last one is noted first. */
 export function choose(input: ChamberInput, choice: () => void): void {
-  eachValue(input, 'note');
+  noteTyped(input);
   choice();
-  eachValue(input, 'fill');
+  for (const value of valuesOf(input)) {
+    const [part, expected] = [value.part as PlainRecord, expectedOf(value)];
+    if (isSame(part[value.name], expected)) continue;
+    if (expected === undefined) delete part[value.name];
+    else part[value.name] = copyRecord(expected);
+  }
   followProduct(input);
 }
 
-/** Notes the air as somebody types it; the usual one needs no note. */
-export function typeAir(input: ChamberInput, air: Partial<RoomAir>): void {
-  for (const name of ['tRoom', 'rhRoom'] as const) {
-    const value = air[name];
-    if (value === undefined) continue;
-    delete input.typed?.[name];
-    if (value !== usualAir(input)[name])
-      input.typed = { ...input.typed, [name]: { value, use: useOf(input) } };
+/** Notes what somebody types, as a choice or a part of one. Who types the usual value gives it back to the program. */
+export function typeIn(
+  input: ChamberInput,
+  typed: Partial<RoomAir & Pick<ProductLoad, 'tIn' | 'tOut'>>,
+): void {
+  for (const [name, value] of Object.entries(typed)) {
+    const find = () => [...valuesOf(input)].find((one) => one.name === name);
+    delete find()?.owner.typed?.[name]; // what is usual may have followed from it
+    const one = find();
+    if (one && value !== one.usual) note(one, value);
   }
 }
 
-/** What a new room has taken over from the one that it is a copy of is usual there: nobody typed it in this room. */
+/** What a new room has taken over from the one that it is made like is usual there: nobody typed it in this room. */
 export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): void {
   const like: Record<string, RoomWork> = {};
   const others = rooms.map((room) => room.input).filter(({ existingRoom }) => !existingRoom);
@@ -69,8 +92,8 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     delete like[workers];
     const plain = copyRecord(one);
     forget(plain);
-    eachValue(plain, 'note');
-    const typed: Typed<RoomWork> = { ...plain.typed, ...plain.products[0]?.typed };
+    noteTyped(plain);
+    const typed = { ...plain.typed, ...plain.products[0]?.typed };
     // Doors belong to the building, an opening without one to the work.
     if (!alwaysOpen(one.door)) delete typed.kind;
     for (const name of [...WORK, 'tIn'] as const) {
@@ -88,67 +111,23 @@ function forget(input: ChamberInput): void {
   delete input.like;
 }
 
-/**
- * Goes through all that is filled in, each value after those that it follows from. Whatever is not as it should be was
- * typed, and is noted; or it is filled in.
- */
-function eachValue(input: ChamberInput, task: 'note' | 'fill'): void {
-  const { mode, ventilation, internal, door } = input;
-  const purpose = purposeIn(input);
-  const isHall = PASSING.includes(purpose);
-  let use = useOf(input);
-
-  /** `suits`: whether a value that was typed for another use makes sense for this one. */
-  function visit<Part extends object, Name extends keyof Part & string>(
-    owner: { typed?: object },
-    part: Part,
-    name: Name,
-    usual: Part[Name] | undefined,
-    suits: (typed: Part[Name], typedFor: string) => boolean = () => true,
-  ): void {
-    const typed = (owner.typed as Typed<Part>)?.[name];
-    const stands = typed && (typed.use === use || suits(typed.value!, typed.use));
-    const value = stands ? typed.value : usual;
-    if (isSame(part[name], value)) return;
-    if (task === 'note') owner.typed = { ...owner.typed, [name]: { value: copyRecord(part[name]), use } };
-    else if (value === undefined) delete part[name];
-    else part[name] = copyRecord(value);
+/** Whatever is neither usual nor noted was typed. */
+function noteTyped(input: ChamberInput): void {
+  for (const value of valuesOf(input)) {
+    const present = (value.part as PlainRecord)[value.name];
+    if (!isSame(present, expectedOf(value))) note(value, present);
   }
+}
 
-  visit(input, input, 'storage', undefined, () => !isHall);
+function note({ owner, name, use }: FilledValue, value: unknown): void {
+  owner.typed = { ...owner.typed, [name]: { value: copyRecord(value), use } };
+}
 
-  const { tRoom, rhRoom } = usualAir(input);
-  // The air of a store suits other stores, and any room while nobody has chosen a purpose.
-  const isFor = (typedFor: string) => typedFor.startsWith(storesGoods(input) ? 'store' : 'store auto');
-  visit(input, input.room, 'tRoom', tRoom, (t, typedFor) => isFor(typedFor) && suitsPurpose(purpose, t));
-  // Humidity goes with the temperature that was typed beside it.
-  const waits = purpose === 'none' || (input.typed?.tRoom?.value ?? tRoom) !== input.room.tRoom;
-  visit(input, input.room, 'rhRoom', rhRoom, (_, typedFor) => isFor(typedFor) && !waits);
-
-  const work = usualWork(input);
-  const [product, ...furtherProducts] = input.products;
-  const parts = { room: input, ventilation, internal, door, product, goods: { furtherProducts } };
-  for (const name of WORK) {
-    const part: RoomWork | undefined = parts[PART_OF[name]];
-    if (!part || (name === 'packaging' && isPackedByLayout(input))) continue;
-    visit(input, part, name, work[name]);
-  }
-  input.products = [...input.products.slice(0, 1), ...parts.goods.furtherProducts];
-
-  for (const product of input.products) {
-    use = useOf(input);
-    visit(product, product, 'storedMass', usualMass(input, product), () => !isHall);
-    if (purpose !== 'none') {
-      visit(product, product, 'tOut', usualEnd(input, product), (tOut) => {
-        return mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing');
-      });
-    }
-    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    use = `${useOf(input)} ${product.tOut < product.tFreeze ? 'frozen' : 'fresh'}`;
-    visit(product, product, 'tIn', usualArrival(input, product), (tIn) => {
-      return (!storesGoods(input) || tIn >= product.tOut) && fitArrival({ ...product, tIn }, mode) === tIn;
-    });
-  }
+/** The typed value while it stands, else the usual one. */
+function expectedOf({ owner, name, use, usual, suits }: FilledValue): unknown {
+  const typed = owner.typed?.[name];
+  const stands = typed && (isEqualRecord(typed.use, use) || suits(typed.value, typed.use));
+  return stands ? typed.value : usual;
 }
 
 /** Lists of goods are the same by name and mass: their temperatures follow the room. */
@@ -157,4 +136,83 @@ function isSame(a: unknown, b: unknown): boolean {
     Array.isArray(value) ? value.map(({ key, material, mass }) => [key, material, mass]) : value,
   );
   return isEqualRecord(one, other);
+}
+
+/** All values that are filled in, each after those that it follows from: deal with one before you take the next. */
+function* valuesOf(input: ChamberInput): Generator<FilledValue> {
+  const { mode, room, ventilation, internal, door } = input;
+  const purpose = purposeIn(input);
+  const isHall = PASSING.includes(purpose);
+  const [first] = input.products;
+  const use = { purpose, mode, ...(first && storesGoods(input) && { goods: first.key }) };
+  const ofRoom = { owner: input, use, suits: () => true };
+
+  yield { ...ofRoom, part: input, name: 'storage', usual: undefined, suits: () => !isHall };
+
+  const { tRoom, rhRoom } = usualAir(input);
+  // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
+  const isAlike = (typedFor?: RoomUse) =>
+    typedFor?.purpose === 'auto' || (typedFor && kindOfRoom(typedFor.purpose)) === kindOfRoom(purpose);
+  yield {
+    ...ofRoom,
+    part: room,
+    name: 'tRoom',
+    usual: tRoom,
+    suits: (typed: number, typedFor) => isAlike(typedFor) && suitsPurpose(purpose, typed),
+  };
+  yield {
+    ...ofRoom,
+    part: room,
+    name: 'rhRoom',
+    usual: rhRoom,
+    // It goes with the temperature that was typed beside it.
+    suits: (_, typedFor) =>
+      isAlike(typedFor) && purpose !== 'none' && (input.typed?.tRoom?.value ?? tRoom) === room.tRoom,
+  };
+
+  const work = usualWork(input);
+  const furtherProducts = input.products.slice(1);
+  const parts = { room: input, ventilation, internal, door, product: first, goods: { furtherProducts } };
+  for (const name of WORK) {
+    const part = parts[PART_OF[name]];
+    if (!part || (name === 'packaging' && isPackedByLayout(input))) continue;
+    yield { ...ofRoom, part, name, usual: work[name] };
+  }
+  input.products = [...input.products.slice(0, 1), ...parts.goods.furtherProducts];
+
+  for (const product of input.products) yield* valuesOfProduct(product, input, use);
+}
+
+function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUse): Generator<FilledValue> {
+  const { mode } = input;
+  const ofProduct = { owner: product, part: product, use };
+
+  yield {
+    ...ofProduct,
+    name: 'storedMass',
+    usual: usualMass(input, product),
+    // Where goods are only cooled, those of an old file still wait to be stored.
+    suits: (_, typedFor) => !PASSING.includes(use.purpose) && (typedFor !== undefined || mode === 'storage'),
+  };
+
+  yield {
+    ...ofProduct,
+    name: 'tOut',
+    usual: usualEnd(input, product),
+    // Stored goods end at the air of their room.
+    suits: (tOut: number) => mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing'),
+  };
+
+  yield {
+    ...ofProduct,
+    name: 'tIn',
+    usual: usualArrival(input, product),
+    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
+    use: { ...use, endFrozen: product.tOut < product.tFreeze },
+    suits: (tIn: number, typedFor) => {
+      // Only the goods for which it was typed come colder than their store.
+      const isTooCold = storesGoods(input) && tIn < product.tOut && typedFor?.goods !== product.key;
+      return !isTooCold && fitArrival({ ...product, tIn }, mode) === tIn;
+    },
+  };
 }

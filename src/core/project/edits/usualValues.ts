@@ -105,6 +105,7 @@ export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): num
  */
 export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   const { key, tFreeze, typed } = product;
+  if (purposeIn(input) === 'none') return product.tOut;
   const regime = catalogByKey.get(key)?.regime;
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, regime?.t ?? COOLED_T);
@@ -151,12 +152,6 @@ export function usualWork(input: ChamberInput): RoomWork {
   const { like = {}, mode } = input;
   const { use, workers } = sharedUse(input);
   return { ...USUAL_WORK, ...PROCESS_HOURS[mode], ...like[workers], ...like[use] };
-}
-
-/** What a room is for: its purpose and treatment, and the goods of a store. */
-export function useOf(input: ChamberInput): string {
-  const use = [purposeIn(input), input.mode];
-  return (storesGoods(input) ? ['store', ...use, input.products[0]?.key] : use).join(' ');
 }
 
 /** Rooms with one `use` are for the same; in those with one `workers`, the same people and forklifts work. */

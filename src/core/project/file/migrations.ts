@@ -23,7 +23,7 @@ export function waitingAsTyped({ waitingStorage, keptAir: _, ...input }: PlainRe
   const noted = (owner: PlainRecord, waiting: PlainRecord): PlainRecord => {
     const found = Object.entries(waiting).filter(([, value]) => value !== undefined);
     if (found.length === 0) return owner;
-    const typed = Object.fromEntries(found.map(([name, value]) => [name, { value, use: '' }]));
+    const typed = Object.fromEntries(found.map(([name, value]) => [name, { value }]));
     // An older program keeps what others have noted beside it.
     return { ...owner, typed: { ...(isRecord(owner.typed) && owner.typed), ...typed } };
   };

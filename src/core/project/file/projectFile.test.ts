@@ -7,7 +7,7 @@ import { DEFAULT_KP } from '../../proposal/kpDefaults.ts';
 import type { ProjectState, StorageSettings } from '../../records.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { numFixed } from '../../text/numbers.ts';
-import { setPurpose } from '../edits/regimeSetters.ts';
+import { setMode, setPurpose } from '../edits/regimeSetters.ts';
 import {
   newProject,
   newProjectCost,
@@ -148,12 +148,24 @@ it('leaves a door where a colleague with an older program has placed it', () => 
 });
 
 it('keeps what was typed before an older program let the goods wait', () => {
-  const typed = { people: { value: 9, use: '' } };
+  const typed = { people: { value: 9, use: { purpose: 'auto', mode: 'storage' } } };
   const { input } = opened({
     version: 4,
     chambers: [{ input: { typed, waitingStorage: { kind: 'racks' } } }],
   }).chambers[0]!;
   expect(input.typed).toMatchObject({ ...typed, storage: { value: { kind: 'racks' } } });
+});
+
+it('gives a store of an old file its tonnes back when it no longer only cools them', () => {
+  const products = [{ ...productLoad('usda:carrot', { storedMass: 0, tOut: 3 }), waitingMass: 137_000 }];
+  const { input } = opened({
+    version: 4,
+    chambers: [{ name: 'Склад', input: { mode: 'cooling', products } }],
+  }).chambers[0]!;
+  setPurpose(input, 'produce');
+  expect(input.products[0]!.storedMass).toBe(0);
+  setMode(input, 'storage');
+  expect(input.products[0]!.storedMass).toBe(137_000);
 });
 
 it('says where the racks of an old file now hold other tonnes', () => {

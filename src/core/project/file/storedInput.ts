@@ -20,6 +20,7 @@ import type {
   ProductLoad,
   RoofInput,
   RoomInput,
+  RoomUse,
   RoomWork,
   StorageSettings,
   Surface,
@@ -114,13 +115,15 @@ const respiration: Mend = (value, lost) => {
   return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
 };
 
-/** Typed values, each with the use of the room for which it was typed. */
+/** Typed values, each with what the room was for then. */
 function typed(mends: Record<string, Mend>): Mend {
-  const noted = Object.entries(mends).map(([name, value]) => [
-    name,
-    record({ value, use: text }, must('use')),
-  ]);
-  return record(Object.fromEntries(noted));
+  const use = record<RoomUse>(
+    { ...each(text, 'purpose', 'mode', 'goods'), endFrozen: yesNo },
+    must('purpose', 'mode'),
+  );
+  return record(
+    Object.fromEntries(Object.entries(mends).map(([name, value]) => [name, record({ value, use })])),
+  );
 }
 
 const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'] as const;

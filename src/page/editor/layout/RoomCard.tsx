@@ -3,7 +3,7 @@ import { planFaults } from '../../../core/project/checks/planFaults.ts';
 import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
 import { copyRoom, moveRoomTo } from '../../../core/project/edits/planEdits.ts';
-import { type RoomType, setRoomType } from '../../../core/project/edits/regimeSetters.ts';
+import { type RoomType, setHumidity, setRoomType } from '../../../core/project/edits/regimeSetters.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { misplacedRooms, planOf, roomOf } from '../../../core/project/planSpace.ts';
 import type { ChamberInput } from '../../../core/records.ts';
@@ -189,7 +189,7 @@ function Air({ editor }: EditorProps) {
         unit="%"
         range={fieldRange('room.rhRoom')}
         value={input.room.rhRoom}
-        onChange={(rh) => editor.editRoom(({ room }) => Object.assign(room, { rhRoom: rh }))}
+        onChange={(rh) => editor.editRoom((stored) => setHumidity(stored, rh))}
       />
       <Note>Нужны для расчёта соседних камер: теплоприток через общие стены и воздух через двери.</Note>
     </FieldSection>

@@ -1,6 +1,6 @@
 import { PURPOSES } from '../../../core/coolers/purposes.ts';
 import { fieldRange } from '../../../core/project/edits/fieldTable.ts';
-import { setPurpose } from '../../../core/project/edits/regimeSetters.ts';
+import { setHumidity, setPurpose } from '../../../core/project/edits/regimeSetters.ts';
 import type { PurposeId } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { LinkButton } from '../../kit/Button.tsx';
@@ -35,7 +35,7 @@ export function PurposeRegime({ input, update }: RoomInputProps) {
         unit="%"
         range={fieldRange('room.rhRoom')}
         value={room.rhRoom}
-        onChange={(rh) => update((changed) => Object.assign(changed.room, { rhRoom: rh }))}
+        onChange={(rh) => update((changed) => setHumidity(changed, rh))}
       />
       <NumberField
         label="Работа оборудования"
