@@ -241,7 +241,7 @@ export interface ChamberInput {
   /** Absent: the room has no storage layout. */
   storage?: StorageSettings;
   /** What was typed of all that follows from purpose, treatment and product. */
-  typed?: Typed<RoomWork & Partial<RoomAir> & { storage?: StorageSettings }>;
+  typed?: Typed<RoomWork & Partial<RoomAir> & { storage?: StorageSettings; massManual?: boolean }>;
   panels?: PanelSettings;
   /** Surfaces taken out of the panel cut. */
   panelsOff?: SurfaceId[];
@@ -287,7 +287,7 @@ export type RoomWork = Partial<
   ChamberInput['ventilation'] &
     Omit<InternalLoads, 'forkliftFactor'> &
     Pick<Door, 'passesPerDay' | 'secondsPerPass' | 'openMinutesPerDay' | 'kind'> &
-    Pick<ProductLoad, 'processHours' | 'batchesPerDay' | 'tIn'> &
+    Pick<ProductLoad, 'processHours' | 'batchesPerDay' | 'tIn' | 'storedMass'> &
     Pick<ChamberInput, 'packaging'> & { furtherProducts: ProductLoad[] }
 >;
 

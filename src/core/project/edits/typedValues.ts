@@ -53,7 +53,7 @@ const PART_OF = {
   batchesPerDay: 'product',
   packaging: 'room',
   furtherProducts: 'goods',
-} as const satisfies Record<Exclude<keyof RoomWork, 'tIn'>, string>;
+} as const satisfies Record<Exclude<keyof RoomWork, 'tIn' | 'storedMass'>, string>;
 const WORK = Object.keys(PART_OF) as (keyof typeof PART_OF)[];
 
 /** Makes a choice, and fills in what follows from it. What was typed since the last one is noted first. */
@@ -96,9 +96,9 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     const typed = { ...plain.typed, ...plain.products[0]?.typed };
     // Doors belong to the building, an opening without one to the work.
     if (!alwaysOpen(one.door)) delete typed.kind;
-    for (const name of [...WORK, 'tIn'] as const) {
+    for (const name of [...WORK, 'tIn', 'storedMass'] as const) {
       if (!typed[name]) continue;
-      const key = name !== 'tIn' && PART_OF[name] === 'internal' ? workers : use;
+      const key = name in PART_OF && PART_OF[name as keyof typeof PART_OF] === 'internal' ? workers : use;
       like[key] = { ...like[key], [name]: typed[name].value };
     }
   }
@@ -179,6 +179,11 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
     yield { ...ofRoom, part, name, usual: work[name] };
   }
   input.products = [...input.products.slice(0, 1), ...parts.goods.furtherProducts];
+  // Tonnes that were typed in another room for the same goods count before those of the layout here, too.
+  if (input.storage) {
+    const usual = work.storedMass === undefined ? undefined : true;
+    yield { ...ofRoom, part: input.storage, name: 'massManual', usual };
+  }
 
   for (const product of input.products) yield* valuesOfProduct(product, input, use);
 }

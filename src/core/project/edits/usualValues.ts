@@ -96,7 +96,8 @@ export function purposeAir(purpose: PurposeId, product: CatalogProduct | undefin
 export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): number {
   if (PASSING.includes(purposeIn(input))) return 0;
   if (input.storage && !input.storage.massManual && storedMass > 0) return storedMass;
-  return storesGoods(input) && input.mode === 'cooling' ? 0 : USUAL_KG;
+  if (storesGoods(input) && input.mode === 'cooling') return 0;
+  return usualWork(input).storedMass ?? USUAL_KG;
 }
 
 /**

@@ -209,7 +209,7 @@ const storage = record<StorageSettings>(
 const work = {
   ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
   ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
-  ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
+  ...each(any, 'processHours', 'batchesPerDay', 'tIn', 'storedMass'),
   kind: text,
   packaging,
   furtherProducts: list(product),
@@ -247,7 +247,7 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   ),
   equipment,
   like: table(record<RoomWork>(work)),
-  typed: typed({ ...work, tRoom: airT, rhRoom: any, storage }),
+  typed: typed({ ...work, tRoom: airT, rhRoom: any, storage, massManual: yesNo }),
   storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
