@@ -93,6 +93,7 @@ it.each([
   ['Прайс Евро Холод', undefined],
   ['Bank account in USD', undefined],
   ['Принимаем рубли, доллары, евро', undefined],
+  ['E-mail: euro2000@holod.ru, сайт: euro.ru', undefined],
   ['Агрегаты, евро без НДС', 'EUR'],
   ['Цены на импорт в евро, на остальное в рублях', undefined],
   ['Цены в евро, в рублях по курсу ЦБ на день оплаты', 'EUR'],

@@ -24,8 +24,10 @@ const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] 
 
 /** "тыс. руб.", "т.р."; the "от 100 тыс. руб." of an order is in roubles, and "за т. руб." is for a tonne. */
 const TIMES = '(?:(?<!\\p{L}.{1,20}\\d\\s?|за\\s)(?:тыс[а-я]*\\.?|т\\.|млн\\.?)\\s*)?';
+/** "E-mail: euro@holod.ru", "euro.ru" */
+const ADDRESS = '[\\w.-]*@|\\.[a-z]';
 const CURRENCY = new RegExp(
-  `(?<!\\p{L})${TIMES}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L}|-\\p{L})\\.?`,
+  `(?<!\\p{L})${TIMES}(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L}|-\\p{L}|${ADDRESS})\\.?`,
   'u',
 );
 const CURRENCIES = new RegExp(CURRENCY, 'gu');
