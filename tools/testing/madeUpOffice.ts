@@ -235,6 +235,8 @@ export class Office {
   readonly clock = new Clock();
   readonly folder = new Folder(this.clock);
   readonly storage = new BrowserStorage();
+  /** The disk of the browser, which takes drafts all the same. */
+  isDiskFull = false;
   /** Fields whose text was not handed over yet. */
   fields: (() => void)[] = [];
   /** The window in each tab, and the place that this one has in the browser. */
@@ -278,6 +280,7 @@ export class Office {
       later: (run, ms) => this.clock.later(() => isOpen() && run(), ms),
       last: draftIn(place),
       keepDraft: (draft) => keepDraft(place, draft),
+      hasRoomForDraft: async () => !this.isDiskFull,
       sent: {
         windowId,
         note: (savedAt) => this.#sent.set(windowId, [...(this.#sent.get(windowId) ?? []), savedAt]),

@@ -17,12 +17,17 @@ let opening: Promise<IDBDatabase> | undefined;
 
 async function run(mode: IDBTransactionMode, ask: (records: IDBObjectStore) => IDBRequest): Promise<unknown> {
   opening ??= openDatabase();
-  const transaction = (await opening).transaction(RECORDS, mode, { durability: 'strict' });
-  const request = ask(transaction.objectStore(RECORDS));
-  return new Promise((resolve, reject) => {
-    transaction.oncomplete = () => resolve(request.result);
-    transaction.onabort = () => reject(transaction.error);
-  });
+  try {
+    const transaction = (await opening).transaction(RECORDS, mode, { durability: 'strict' });
+    const request = ask(transaction.objectStore(RECORDS));
+    return await new Promise((resolve, reject) => {
+      transaction.oncomplete = () => resolve(request.result);
+      transaction.onabort = () => reject(transaction.error);
+    });
+  } catch (error) {
+    opening = undefined; // a full disk ends it for good
+    throw error;
+  }
 }
 
 function openDatabase(): Promise<IDBDatabase> {

@@ -13,7 +13,7 @@ import { createKpFolder } from '../store/folders.ts';
 import { listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { priceKeeper } from './keptPrices.ts';
 import { type OpenProject, openProject } from './openProject.ts';
-import { draftIn, dropSavedDrafts, keepDraft, placesByDraft } from './projectDraft.ts';
+import { draftIn, dropSavedDrafts, hasRoomForDraft, keepDraft, placesByDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
 
 /**
@@ -31,6 +31,7 @@ export async function openInPage(): Promise<OpenProject> {
     },
     last: draftIn(place),
     keepDraft: (draft) => keepDraft(place, draft),
+    hasRoomForDraft: () => hasRoomForDraft(place),
     sent: sentSaves(place),
     folder: {
       // A project may have articles of a price list that was loaded on another computer a minute ago: whoever saves it
@@ -62,7 +63,7 @@ export async function openInPage(): Promise<OpenProject> {
   window.addEventListener('keydown', (event) => isSaveKey(event) && event.preventDefault());
   document.addEventListener('visibilitychange', () => document.hidden && open.hide());
   window.addEventListener('pagehide', open.hide);
-  // The browser asks before it closes: on a full disk it cannot keep the draft either.
-  window.addEventListener('beforeunload', (event) => open.getStatus().trouble && event.preventDefault());
+  // The browser asks then, in words of its own.
+  window.addEventListener('beforeunload', (event) => open.wouldLose() && event.preventDefault());
   return open;
 }

@@ -535,6 +535,35 @@ it('takes the file after a killed window whose draft had not reached the disk, b
   expect(commentIn(file)).toBe('сохранено');
 });
 
+it.each<{ what: string; isGone?: true; isDiskFull?: true; edits: boolean; asks: boolean }>([
+  { what: 'that the file will get', edits: true, asks: false },
+  { what: 'that the draft keeps while the folder is away', isGone: true, edits: true, asks: false },
+  { what: 'that neither can be written', isGone: true, isDiskFull: true, edits: true, asks: true },
+  { what: 'none of which is unsaved', isGone: true, isDiskFull: true, edits: false, asks: false },
+])('asks before a window closes over edits $what: $asks', async ({ isGone, isDiskFull, edits, asks }) => {
+  const { window } = await openWith('А');
+  Object.assign(folder, { isGone });
+  Object.assign(office, { isDiskFull });
+  if (edits) type(window, 'правка');
+  await clock.pass(5000);
+  if (edits) type(window, 'и ещё одна');
+  expect(window.wouldLose()).toBe(asks);
+  folder.recover();
+  office.isDiskFull = false;
+  await clock.pass(60_000);
+  expect(window.wouldLose()).toBe(false);
+});
+
+it('says that a new project is nowhere on a full disk', async () => {
+  const window = openWindow();
+  Object.assign(office, { isDiskFull: true });
+  expect(window.wouldLose()).toBe(false); // nothing has been done yet
+  window.history.set((project) => ({ ...project, meta: { ...project.meta, name: 'Юг' } }));
+  await clock.pass(400);
+  expect(window.header()).toContain('Черновик не сохраняется');
+  expect(window.wouldLose()).toBe(true);
+});
+
 it('lets a deleted project stay deleted', async () => {
   const other = put('Б');
   const { window, file } = await openWith('А');

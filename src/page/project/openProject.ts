@@ -73,6 +73,8 @@ export interface OpenProject {
    * project stays in its file.
    */
   changeFolder: (move: () => Promise<string>) => Promise<string | undefined>;
+  /** Whether work would be lost if the window were closed now: neither the file nor the draft can hold it. */
+  wouldLose: () => boolean;
   /** Called when the page may be gone in a moment. */
   hide: () => void;
   /** Does not wait any longer for what the user waits for. */
@@ -86,7 +88,10 @@ export function openProject(around: Surroundings): OpenProject {
   const keepDraft = () => {
     stopDraft?.();
     stopDraft = undefined;
-    show({ draft: around.keepDraft(file.draft) ? now() : 'refused' });
+    const isTaken = around.keepDraft(file.draft);
+    const isOnlyCopy = file.isUnsaved && (!file.link || saver.trouble() !== undefined);
+    if (!isTaken || !isOnlyCopy) return show({ draft: isTaken ? now() : 'refused' });
+    around.hasRoomForDraft().then((hasRoom) => show({ draft: hasRoom ? now() : 'refused' }));
   };
   const file = new LinkedFile(history, folder, now, keepDraft, around.sent, last);
   const queue = turns(later, () => show());
@@ -120,7 +125,7 @@ export function openProject(around: Surroundings): OpenProject {
     queue,
     savingText,
     save: (turn) => save(turn, { silent: true }),
-    onTrouble: () => show(),
+    onTrouble: () => (saver.trouble() ? keepDraft() : show()),
   });
   const follow = (savedAt: number | undefined, since?: number) => {
     status = { ...status, savedAt };
@@ -404,6 +409,11 @@ export function openProject(around: Surroundings): OpenProject {
         if (!file.link) say(leftBehindText(present().meta.name));
         return dir;
       });
+    },
+    wouldLose() {
+      if (leaving.isSafe()) return false;
+      keepDraft();
+      return status.draft === 'refused';
     },
     hide() {
       handOverField();

@@ -7,6 +7,7 @@ import type { ProjectState, Versions } from '../../core/records.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
+import { keepDurable } from '../kit/durableStore.ts';
 import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 import { type CloudLink, type FirstFile, loadLink, storeLink } from '../store/projectStore.ts';
 
@@ -34,6 +35,20 @@ export function keepDraft(place: number, { project, link, ...draft }: Draft): bo
   if (!writeText(placeKey(AUTOSAVE_KEY, place), text)) return false;
   storeLink(link, place);
   return true;
+}
+
+/**
+ * Whether the disk has room for the draft in this place: on a full one the browser takes what it can never write there.
+ */
+export async function hasRoomForDraft(place: number): Promise<boolean> {
+  const key = placeKey('room', place);
+  try {
+    await keepDurable(key, readText(placeKey(AUTOSAVE_KEY, place)));
+    await keepDurable(key, '');
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 export function dropDraft(place: number): void {

@@ -15,6 +15,8 @@ export interface Surroundings {
   last: Draft | undefined;
   /** False when the browser refused. */
   keepDraft: (draft: Draft) => boolean;
+  /** Whether the disk can hold the draft that was kept last. */
+  hasRoomForDraft: () => Promise<boolean>;
   sent: SentSaves;
   folder: ProjectsFolder & { createKpFolder: (name: string) => Promise<KpFolder> };
   parse: (text: string) => OpenedProject;
