@@ -137,6 +137,14 @@ describe('in the editor', () => {
     expect(await page.locator('.kpd.editing').getAttribute('data-style')).toBe('agro');
   });
 
+  it('prints a share of the payment as it was typed', async () => {
+    for (const [i, share] of ['12,5', '77,5'].entries())
+      await page.getByLabel(`Этап ${i + 1}, %`).fill(share);
+    await expect
+      .poll(() => page.locator('.kpd-paper .kpd-steps b').allTextContents())
+      .toEqual(['12,5 %', '77,5 %', '10 %']);
+  });
+
   it('gives an own section its pages, and every later sheet its new number', async () => {
     const before = await numbers();
     await page.getByRole('button', { name: '+ свой раздел' }).click();

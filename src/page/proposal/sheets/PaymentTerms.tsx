@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { DEFAULT_SERVICE, kpStages, kpWarranty } from '../../../core/proposal/kpDefaults.ts';
 import type { KpState } from '../../../core/records.ts';
-import { fmtPct, roundTo, sumOf } from '../../../core/text/numbers.ts';
+import { fmtPct, num, roundTo, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { plural, upperFirst } from '../../../core/text/words.ts';
 import { patchKp, patchStage } from '../editing.ts';
@@ -42,7 +42,7 @@ export function PaymentTerms({ m, heading }: TermsSectionProps) {
               </>
             ) : (
               <>
-                <b>{fmtPct(pct)}</b>
+                <b>{num(pct, 2)} %</b>
                 <span>{typographyRu(upperFirst(text))}</span>
               </>
             )}
