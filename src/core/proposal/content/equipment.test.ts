@@ -143,6 +143,12 @@ it('asks of the customer only what is not included', () => {
   expect(ownPanels.find(({ title }) => title === 'Пол')!.text).toBe('Готовый пол.');
 });
 
+it('names the power of the smallest fans', () => {
+  const cooler = { purpose: 'chilled', catalogModel: 'FHA 14-80' } as const;
+  const { needs } = modelOf([room('Камера 1', [0, 0], [2.4, 2, 2.3], { equipment: { cooler } })]);
+  expect(needs[0]!.text).toContain('вентиляторы воздухоохладителей 0,02 кВт');
+});
+
 it('tells the customer what his building needs', () => {
   const needsOf = (rooms: readonly Chamber[], parts: Pick<ProjectState, 'site'> = {}) =>
     kpModelOf(project('Склад', rooms, parts), PRICES).needs.map(({ title, text }) => `${title}: ${text}`);

@@ -5,7 +5,7 @@ import { hallHangers } from '../../construction/panels/hallHangers.ts';
 import { panelSettings } from '../../construction/panels/panelCut.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical/electrical.ts';
-import { decimalText, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
+import { decimalText, int, num, numFixed, roundTo, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, roomQuoted, upperFirst } from '../../text/words.ts';
 import type { SoldScope } from '../soldScope.ts';
 import type { KpContext } from './context.ts';
@@ -87,9 +87,11 @@ function framesNeed(names: readonly string[]): NeedItem[] {
  * room, for all have the same system; else of all of them.
  */
 function powerNeed(cold: readonly KpColdChamber[], others: number, forEach: boolean): NeedItem {
-  const kwOf = (value: (room: KpColdChamber) => number, decimals = 1) => {
+  const kwOf = (value: (room: KpColdChamber) => number, decimals = 1): string => {
     const each = cold.map(value);
-    return kwText(forEach ? Math.max(...each) : sumAsWritten(each, decimals), decimals);
+    const kw = forEach ? Math.max(...each) : sumAsWritten(each, decimals);
+    // The fan of the smallest cooler takes 24 W.
+    return decimals === 1 && roundTo(kw, 0.1) === 0 ? kwOf(value, 2) : kwText(kw, decimals);
   };
   const isOne = cold.every(({ eq }) => eq.unit.count === 1) && (forEach || cold.length === 1);
   const compressors = isOne ? 'компрессор' : 'компрессоры';
