@@ -68,6 +68,13 @@ it.each<Case>([
     room: small,
     says: 'massOverVolume 7600 20 18,8',
   },
+  {
+    what: 'more goods than the room has space for, in which others are cooled',
+    mode: 'cooling',
+    goods: { storedMass: 7600, tIn: 25, tOut: 3 },
+    room: small,
+    says: 'massOverVolume 7600 20 18,8',
+  },
   // Pallets of 600 kg, 36 of them.
   {
     what: 'more goods than stand in its layout',

@@ -152,8 +152,8 @@ const OVER_CAPACITY = 1.05;
 
 /** No room holds more than its layout, or than goods up to its ceiling. */
 function checkMass(input: ChamberInput): Remark | undefined {
-  if (input.mode !== 'storage') return checkVolume(input, 'В партии', 'mass');
-  if (!storesGoods(input)) return undefined;
+  const batch = input.mode === 'storage' ? undefined : checkVolume(input, 'В партии', 'mass');
+  if (batch || !storesGoods(input)) return batch;
   const kg = sumOf(input.products.map(({ storedMass }) => storedMass));
   const capacity = input.storage?.massManual ? storageLayout(input)!.capacityKg : Infinity;
   if (kg > OVER_CAPACITY * capacity) {
@@ -161,7 +161,7 @@ function checkMass(input: ChamberInput): Remark | undefined {
     return remark('massOverPlaces', text);
   }
   const excess = checkVolume(input, 'На хранении', 'storedMass');
-  if (excess) return excess;
+  if (excess || input.mode !== 'storage') return excess;
   const daily = sumOf(input.products.map(({ mass }) => mass));
   if (kg <= 0 || daily <= OVER_CAPACITY * kg) return undefined;
   const text = `За сутки поступает ${num(daily)} кг, а на хранении всего ${num(kg)} кг: столько в камеру не войдёт. Проверьте суточное поступление, по нему считается холод.`;
