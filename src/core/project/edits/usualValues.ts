@@ -1,5 +1,6 @@
 // What air, goods and work of a room are while nobody types anything else. It follows from what the room is for, how it
-// treats its goods and which they are, and from nothing that was chosen before.
+// treats its goods and which they are. Only rooms without cold and dispatch rooms (`KEEPING_AIR`) also keep air that they
+// had before.
 import { inPurposeRange, purposeOf, purposeRh } from '../../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../../data/catalog.ts';
 import type { StorageRegime } from '../../data/storageRegime.ts';
