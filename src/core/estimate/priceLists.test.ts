@@ -25,6 +25,18 @@ it.each(SAMPLES)('reads $about', ({ list, read }) => {
   expect(found).toEqual(read?.split('\n'));
 });
 
+it.each([
+  ['Итого: 358000, Сумма НДС: 64557', true],
+  ['Итого: 358000, Доставка: 15000, Всего с НДС: 373000', true],
+  ['Итого: 358000, Скидка: 17900, Итого со скидкой, с НДС: 340100', true],
+  ['Итого: 358000, Итого с НДС 22 %: 436760', false],
+  ['Итого: 358000, Доставка: 15000, НДС 22 %: 82060, Всего с НДС: 455060', false],
+])('tells by the totals of an offer whether its prices hold the tax: %s', (totals, withVat) => {
+  const rows = totals.split(/(?<=\d), /).map((total) => `;;${total.replace(': ', ';')}`);
+  const offer = ['Наименование;Кол-во;Цена;Сумма', 'Дверь;3;48000;144000', 'Ворота;1;214000;214000', ...rows];
+  expect(parsePriceList(offer.join('\n'), 'Север').withVat).toBe(withVat);
+});
+
 /** Titles of columns that name a price, a buyer or an order, and hold no price. */
 const NO_PRICES = [
   ...['Дилерская скидка', 'Розничная наценка, %', 'Скидка на цену', 'Рост цены', 'Изменение цены, %'],

@@ -122,6 +122,9 @@ function taxInRows(
   return isTaxWithin(sums, amounts[ofTax] ?? 0, others);
 }
 
+/** How much higher a total with the tax is than the sum without it; a delivery may be in it, too. */
+const ADDED_TAX = { least: 1.19, most: 1.3 };
+
 /**
  * What the total that the sums make up says of the tax. Where another total is higher than that by as much as the tax, there
  * is none in the sum.
@@ -134,7 +137,13 @@ function isTaxWithin(
   const totalsOver = (more: number) =>
     totals.filter(({ amount }) => sums.some((sum) => sum > 0 && Math.abs(amount - sum - more) < 1));
   const [said] = totalsOver(0).flatMap(({ title }) => vatIn(title) ?? []);
-  if (said !== undefined || tax <= 0) return said;
+  if (said !== undefined) return said;
+  const isAdded = totals.some(({ title, amount }) => {
+    const isHigher = (sum: number) => amount >= ADDED_TAX.least * sum && amount <= ADDED_TAX.most * sum;
+    return vatIn(title) && amount > 0 && sums.some(isHigher);
+  });
+  if (isAdded) return false;
+  if (tax <= 0) return undefined;
   return totalsOver(tax).length > 0 ? false : totalsOver(0).length > 0 || undefined;
 }
 
