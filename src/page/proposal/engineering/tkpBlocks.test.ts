@@ -67,6 +67,12 @@ it('promises no service, and counts no line, that the engineer has emptied', () 
   expect(rowsOf(blocks, 'Не входит').slice(0, 2)).toEqual(['1 | Кран', '2 | Охрана']);
 });
 
+it('names the shares of the payment as they were typed', () => {
+  const stages = [12.5, 87.5].map((pct) => ({ pct, text: 'по счёту' }));
+  const rows = rowsOf(write({ kp: { stages } }).blocks, 'Порядок оплаты');
+  expect(rows).toEqual(['1 | По счёту | 12,5', '2 | По счёту | 87,5']);
+});
+
 describe('the sections', () => {
   it('are numbered in a document, and lettered as appendices', () => {
     const object = proposalObjects()['пять разных и агрегатная']!;

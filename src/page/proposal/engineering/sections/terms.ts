@@ -72,7 +72,7 @@ export function termsSection({ kp, until, m }: TkpContext): TkpPart[] {
         ['Этап', 75],
         ['Доля, %', 18, 'r'],
       ],
-      numbered(kpStages(kp, m.scope).map(({ pct, text }) => [upperFirst(text), num(pct)])),
+      numbered(kpStages(kp, m.scope).map(({ pct, text }) => [upperFirst(text), num(pct, 2)])),
     ),
     pairs('Сроки, гарантия и сервис', [
       ['Срок выполнения', kp.leadTime],
