@@ -94,6 +94,7 @@ it.each([
   ['Bank account in USD', undefined],
   ['Принимаем рубли, доллары, евро', undefined],
   ['E-mail: euro2000@holod.ru, сайт: euro.ru', undefined],
+  ['Замки - евро цилиндр', undefined],
   ['Агрегаты, евро без НДС', 'EUR'],
   ['Цены на импорт в евро, на остальное в рублях', undefined],
   ['Цены в евро, в рублях по курсу ЦБ на день оплаты', 'EUR'],

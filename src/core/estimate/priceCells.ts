@@ -92,6 +92,7 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
     const after = key.slice(index + written.length);
     if (OF_OTHERS.test(before)) return false;
     const isOfPrices = before !== sentence;
+    if (!isOfPrices && written === 'евро' && /^\s[а-яё]{4}/.test(after)) return false; // "Замки - евро цилиндр"
     const isApart = /(?:^|[,:(])\s*$/.test(before);
     return (
       /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*|\s-\s)$/u.test(before) ||
