@@ -364,8 +364,10 @@ it('is named once a renewed price list sells its article by another unit, in a n
   // Whoever chooses it again has seen that.
   const again = choosePrice(chosen, refrigerant, choiceOf(byCylinder.book.items[0]!));
   expect(codes(again, byCylinder)).toEqual([]);
-  // A choice of an older file gets its unit when it is opened.
+  // A choice of an older file gets its unit when it is opened, what the firm remembers when a project is saved with it.
   const { unit: _, ...older } = article;
   const opened = keepReasons(choosePrice(project, refrigerant, older), byKg);
+  const saved = keepPrices(project, { ...byKg, memory: { [refrigerant.matchKey]: older } });
   expect(codes(opened, byCylinder)).toEqual(['priceOfOtherUnit']);
+  expect(codes(saved, byCylinder)).toEqual(['priceOfOtherUnit']);
 });

@@ -1,4 +1,5 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
+import { findItem } from '../../estimate/articleNames.ts';
 import { sizeKey } from '../../estimate/lineChoices.ts';
 import { fromMemory } from '../../estimate/priceBook.ts';
 import { chosenFor, isPriced, type StaleChoices } from '../../estimate/staleChoices.ts';
@@ -19,9 +20,9 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   const { bom, stale } = estimateOf(project, prices);
   for (const line of bom) {
     const { matchKey } = line;
-    remembered[matchKey] = before[matchKey] ?? now(matchKey);
+    remembered[matchKey] = withUnit(before[matchKey] ?? now(matchKey), prices);
     const ofSize = before[sizeKey(line)];
-    if (ofSize) remembered[sizeKey(line)] = ofSize;
+    if (ofSize) remembered[sizeKey(line)] = withUnit(ofSize, prices);
   }
   // Whoever types a former size once more gets its former price.
   for (const [matchKey, known] of Object.entries(before)) {
@@ -29,6 +30,12 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   }
   const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
   return withAmounts(isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered })), stale);
+}
+
+/** Older programs have not noted what the price of an article was for. */
+function withUnit(known: RememberedPrice, { book }: Prices): RememberedPrice {
+  const item = known.unit === undefined && findItem(known, book);
+  return item ? { ...known, unit: item.unit } : known;
 }
 
 function withAmounts(project: ProjectState, { amounts }: StaleChoices): ProjectState {
