@@ -34,6 +34,7 @@ export interface NewProjectDialogProps {
 export function NewProjectDialog({ names, form, onForm, onCreate, onClose }: NewProjectDialogProps) {
   const [tried, setTried] = useState(false);
   const name = useRef<HTMLInputElement>(null);
+  const isDone = useRef(false);
   const formId = useId();
   const groups = useId();
   const change = (answers: Partial<NewProjectForm>) => onForm((before) => ({ ...before, ...answers }));
@@ -43,7 +44,10 @@ export function NewProjectDialog({ names, form, onForm, onCreate, onClose }: New
   const submit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
     setTried(true);
-    if (!errors.name && !errors.city) return onCreate(form);
+    if (!errors.name && !errors.city) {
+      isDone.current = true;
+      return onCreate(form);
+    }
     const { currentTarget } = event;
     requestAnimationFrame(() => currentTarget.querySelector<HTMLElement>('[aria-invalid=true]')?.focus());
   };
@@ -63,6 +67,8 @@ export function NewProjectDialog({ names, form, onForm, onCreate, onClose }: New
       width="800px"
       onClose={onClose}
       initialFocus={name}
+      // A second Enter would press the button that has opened this, while the project is being made.
+      givesFocusBack={() => !isDone.current}
       footer={
         <>
           <Button onClick={cancel}>Отмена</Button>

@@ -45,9 +45,15 @@ it('leads from an empty folder to the first project by keyboard alone', async ()
   await page.getByRole('option', { name: /^Ростов-на-Дону/ }).waitFor();
   await type('<Tab>');
   await page.getByText(/^Ростовская область · лето/).waitFor();
+  const hurry = Promise.withResolvers<void>();
+  await page.route('**/kp-folder/create', (route) => hurry.promise.then(() => route.continue()));
   await type('<Enter>');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await type('<Enter>'); // once more while the project is being made
+  hurry.resolve();
 
   await page.getByText('Проект «Юг» создан и сохранён в папку проектов.').waitFor();
+  expect(await page.getByRole('dialog').count()).toBe(0);
   const year = readdirSync(projects).find((name) => /^\d{4}$/.test(name))!;
   const [folder] = readdirSync(join(projects, year));
   expect(folder).toMatch(/^1_\d\d\.\d\d\.\d{4} Юг$/);

@@ -11,6 +11,8 @@ export interface DialogFrameProps {
   width?: string | undefined;
   /** The element that takes the focus first. */
   initialFocus?: RefObject<HTMLElement | null> | (() => HTMLElement | null | undefined) | undefined;
+  /** Whether what had the focus before gets it back. By default it does. */
+  givesFocusBack?: (() => boolean) | undefined;
   className?: string | undefined;
   /** What a screen reader calls the dialog, if not by its title. */
   name?: string | undefined;
@@ -20,7 +22,7 @@ export interface DialogFrameProps {
 
 /** A dialog that arranges its inside by itself. */
 export function DialogFrame(props: DialogFrameProps) {
-  const { onClose, width, initialFocus, className, name, children } = props;
+  const { onClose, width, initialFocus, givesFocusBack, className, name, children } = props;
   return (
     <Base.Root open onOpenChange={(open) => open || onClose()} disablePointerDismissal>
       <Base.Portal>
@@ -34,6 +36,7 @@ export function DialogFrame(props: DialogFrameProps) {
             className={classes(styles.popup, className)}
             style={{ width }}
             initialFocus={initialFocus}
+            finalFocus={givesFocusBack}
             {...(name && { 'aria-label': name, 'aria-labelledby': undefined })}
           >
             {children}
@@ -56,20 +59,14 @@ export interface DialogProps extends DialogFrameProps {
 
 /** A dialog with its title and a cross at the top; without `initialFocus` its first control gets the focus. */
 export function Dialog(props: DialogProps) {
-  const { title, onClose, footer, width = '480px', initialFocus, className, name, children } = props;
+  const { title, footer, width = '480px', initialFocus, children, ...frame } = props;
   const body = useRef<HTMLDivElement>(null);
   const firstControl = () => body.current?.querySelector<HTMLElement>(CONTROLS);
   return (
-    <DialogFrame
-      onClose={onClose}
-      width={width}
-      className={className}
-      name={name}
-      initialFocus={initialFocus ?? firstControl}
-    >
+    <DialogFrame {...frame} width={width} initialFocus={initialFocus ?? firstControl}>
       <header className={styles.header}>
         <DialogTitle>{title}</DialogTitle>
-        <IconButton icon="x" title="Закрыть" onClick={onClose} />
+        <IconButton icon="x" title="Закрыть" onClick={frame.onClose} />
       </header>
       <div ref={body} className={styles.body}>
         {children}
