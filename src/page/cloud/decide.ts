@@ -9,6 +9,8 @@ export interface SyncEntry {
   hash: string;
   /** Time of the file, ms. */
   mtime: number;
+  /** Name of the save that made it: some disks tell times apart only by seconds. Earlier versions did not note it. */
+  save?: string;
   /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
   /**

@@ -1,5 +1,14 @@
 // Two computers with folders of their own and one service, where something goes wrong in the middle.
-import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { projectText, setTime } from '../../../tools/testing/folderTest.ts';
@@ -270,7 +279,9 @@ it('makes no copy of what a synchronised folder brings late', async () => {
   expect(customers(office)).toEqual(['3']);
 
   // Over what the account has, too: then somebody has put it back, and the newer text stays beside it.
+  const { mtimeMs } = statSync(path);
   writeFileSync(path, late);
+  setTime(path, mtimeMs); // some disks tell times apart only by seconds
   await compare(office);
   passTenMinutes();
   for (const desk of [office, home]) await compare(desk);

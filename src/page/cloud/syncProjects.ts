@@ -177,7 +177,9 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     else state.delete(id);
     request.keepState();
   };
-  const isAsAgreed = item && agreed?.hash !== GONE && agreed?.mtime === item.modified;
+  const save = item?.save ?? '';
+  const isAsAgreed =
+    item && agreed?.hash !== GONE && agreed?.mtime === item.modified && (agreed.save ?? save) === save;
   const textHere = once(async () => {
     const { text, modified } = await local.read(item!.file);
     if (modified !== item!.modified) throw new SyncConflictError(); // an edit came meanwhile
@@ -188,7 +190,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
 
   const send = async (text: string, { file, modified }: SavedFile) => {
     const { rev } = await remote.save(id, text, copy?.rev);
-    agree({ rev, hash: await hash(text), mtime: modified, file });
+    agree({ rev, hash: await hash(text), mtime: modified, save: saveName(text), file });
     report.pushed.push(file);
   };
   const take = async () => {
@@ -197,7 +199,13 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     const saved = item
       ? await overwrite(item, taken, found.name || name, request)
       : await create(taken, name, local);
-    agree({ rev: found.rev, hash: await hash(taken), mtime: saved.modified, file: saved.file });
+    agree({
+      rev: found.rev,
+      hash: await hash(taken),
+      mtime: saved.modified,
+      save: saveName(taken),
+      file: saved.file,
+    });
     (item ? report.pulled : report.created).push(saved.file);
   };
   /** Whether the folder has been so for long; else notes since when. */
@@ -238,7 +246,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
         rev: copy!.rev,
         hash: hashHere ?? GONE,
         mtime: item?.modified ?? 0,
-        ...(item && { file: item.file }),
+        ...(item && { save, file: item.file }),
       };
       return isEqualRecord(entry, agreed) ? undefined : agree(entry);
     }
