@@ -79,14 +79,19 @@ export function projectFromWizard(
   };
 }
 
-/** Whether nobody has done anything in the project yet. */
+/** Whether nobody has done anything in the project yet, also in one that an older program has begun. */
 export function isBlankProject({ meta, chambers, site }: ProjectState): boolean {
   const blank = newProject();
+  // Older programs did not note where a door was made.
+  const withoutHome = ({ input, ...room }: Chamber) => {
+    const { home: _, ...door } = input.door;
+    return { ...room, input: { ...input, door } };
+  };
   return (
     meta.name === blank.meta.name &&
     meta.customer === '' &&
     site === undefined &&
-    isEqualRecord(chambers, blank.chambers)
+    isEqualRecord(chambers.map(withoutHome), blank.chambers.map(withoutHome))
   );
 }
 

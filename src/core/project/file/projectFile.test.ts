@@ -8,6 +8,7 @@ import type { ProjectState, StorageSettings } from '../../records.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { numFixed } from '../../text/numbers.ts';
 import { setMode, setPurpose } from '../edits/regimeSetters.ts';
+import { isBlankProject } from '../newProjectForm.ts';
 import {
   newProject,
   newProjectCost,
@@ -145,6 +146,17 @@ it('leaves a door where a colleague with an older program has placed it', () => 
     opened({ ...project, version: 4, chambers: [{ input: { ...input, door: stored } }] }).chambers[0]!.input
       .door;
   expect([doorOf({ ...door, home }), doorOf(input.door)]).toEqual([door, input.door]);
+});
+
+it('takes a project for blank that an older program has begun, and for none with another door', () => {
+  const { chambers, ...project } = newProject();
+  const { input } = chambers[0]!;
+  const { home: _, ...door } = input.door;
+  const isBlank = (stored: object) => {
+    const room = { ...chambers[0], input: { ...input, door: { ...door, ...stored } } };
+    return isBlankProject(opened({ ...project, version: 4, chambers: [room] }));
+  };
+  expect([isBlank({}), isBlank({ wall: 'wallD' })]).toEqual([true, false]);
 });
 
 it('keeps what was typed before an older program let the goods wait', () => {
