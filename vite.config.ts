@@ -1,5 +1,6 @@
 /// <reference types="vitest/config" />
 import { existsSync, readFileSync } from 'node:fs';
+import { devNull } from 'node:os';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import program from './package.json' with { type: 'json' };
@@ -44,6 +45,8 @@ export default defineConfig(({ mode }) => ({
         },
       },
     ],
+    // The usual folder of an assistant lies beside this one: in a test without one of its own it keeps nothing.
+    env: { NIVALO_TBAL_DIR: devNull },
     testTimeout: 30_000,
     hookTimeout: 30_000,
     // A busy machine takes its time to draw a page.
