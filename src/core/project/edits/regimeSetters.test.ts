@@ -337,6 +337,15 @@ it.each<[PurposeId, typed: number[], tOut: number]>([
   expect(room.products[0]).toMatchObject({ tIn: typed.at(-1), tOut });
 });
 
+// Nothing is noted in a room of an older file, nor in one that was made like another.
+it.each([5, -12, -18])('lets goods that passed frozen through a dispatch room do so at %d °C', (tIn) => {
+  const products = [productLoad('tbal:Рыба постная', { tIn: -18, tOut: -18 })];
+  const room = input({ t: 5, products, equipment: { cooler: { purpose: 'dispatch' } } });
+  setHumidity(room, 80);
+  for (let times = 2; times > 0; times--) setArrival(room, tIn);
+  expect(room.products[0]).toMatchObject({ tIn, tOut: tIn });
+});
+
 it('thaws no ice cream in a dispatch room', () => {
   const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: -18, tOut: -25 };
   const products = [productLoad('tbal:Мороженое', { tIn: -18, tOut: -25 })];

@@ -200,6 +200,23 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     suits: (_, typedFor) => !PASSING.includes(use.purpose) && (typedFor !== undefined || mode === 'storage'),
   };
 
+  const arrivalOf = ({ tOut, tFreeze }: ProductLoad): FilledValue => ({
+    ...ofProduct,
+    name: 'tIn',
+    usual: usualArrival(input, { ...product, tOut }),
+    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
+    use: { ...use, endFrozen: tOut < tFreeze },
+    suits: (tIn: number, typedFor) => {
+      // Only the goods for which it was typed come colder than their store.
+      const isTooCold = storesGoods(input) && tIn < tOut && typedFor?.goods !== product.key;
+      return !isTooCold && fitArrival({ ...product, tOut, tIn }, mode) === tIn;
+    },
+  });
+  // Goods leave a dispatch room as they came, unless somebody types how: there the end follows from the arrival.
+  if (use.purpose === 'dispatch' && !product.typed?.tOut) {
+    yield arrivalOf({ ...product, tOut: usualEnd(input, product) });
+  }
+
   yield {
     ...ofProduct,
     name: 'tOut',
@@ -208,16 +225,5 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     suits: (tOut: number) => mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing'),
   };
 
-  yield {
-    ...ofProduct,
-    name: 'tIn',
-    usual: usualArrival(input, product),
-    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    use: { ...use, endFrozen: product.tOut < product.tFreeze },
-    suits: (tIn: number, typedFor) => {
-      // Only the goods for which it was typed come colder than their store.
-      const isTooCold = storesGoods(input) && tIn < product.tOut && typedFor?.goods !== product.key;
-      return !isTooCold && fitArrival({ ...product, tIn }, mode) === tIn;
-    },
-  };
+  yield arrivalOf(product);
 }
