@@ -276,7 +276,7 @@ export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; u
 export interface RoomUse {
   purpose: PurposeId;
   mode: ProductMode;
-  /** The key of its product, where it stores them. */
+  /** The key of its product, where that matters. */
   goods?: string;
   /** Whether the goods leave it frozen, where that matters. */
   endFrozen?: boolean;

@@ -359,6 +359,23 @@ it('thaws no ice cream in a dispatch room', () => {
   expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
 });
 
+it.each([
+  { purpose: 'chilled', key: 'tbal:Мороженое', expected: [-18, -18] },
+  { purpose: 'dispatch', key: 'tbal:Пельмени', expected: [-18, -18] },
+  { purpose: 'dispatch', key: 'tbal:Сыры', expected: [8, 4] },
+] as const)('takes milk of 8 °C for $purpose as no sign that $key passes a dispatch room thawed', (one) => {
+  const room = input();
+  const temperatures = () => room.products.flatMap(({ tIn, tOut }) => [tIn, tOut]);
+  chooseProduct(room, 'tbal:Молоко');
+  setPurpose(room, one.purpose);
+  setArrival(room, 8);
+  setPurpose(room, 'dispatch');
+  chooseProduct(room, one.key);
+  expect(temperatures()).toEqual(one.expected);
+  setArrival(room, 8);
+  expect(temperatures()).toEqual([8, 4]);
+});
+
 it('leaves a cooled room as it is when it is to be cooled', () => {
   const room = input({ t: 5 });
   toggleCooled(room, true);

@@ -205,7 +205,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     name: 'tIn',
     usual: usualArrival(input, { ...product, tOut }),
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    use: { ...use, endFrozen: tOut < tFreeze },
+    use: { ...use, goods: product.key, endFrozen: tOut < tFreeze },
     suits: (tIn: number, typedFor) => {
       // Only the goods for which it was typed come colder than their store.
       const isTooCold = storesGoods(input) && tIn < tOut && typedFor?.goods !== product.key;

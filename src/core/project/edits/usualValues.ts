@@ -108,12 +108,15 @@ export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): num
 export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   const { key, tFreeze, typed } = product;
   if (purposeIn(input) === 'none') return product.tOut;
-  const regime = catalogByKey.get(key)?.regime;
+  const { regime, frozenT = COOLED_T } = catalogByKey.get(key) ?? {};
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, regime?.t ?? COOLED_T);
   if (purposeIn(input) === 'dispatch') {
-    const { tIn = regime ? USUAL_ARRIVAL_T : FROZEN_THROUGH_T } = usualWork(input);
-    const t = typed?.tIn?.value ?? tIn;
+    // Ice cream comes frozen, however warm other goods came, unless somebody typed it for ice cream.
+    const isAlwaysFrozen = (regime?.t ?? frozenT) < tFreeze && typed?.tIn?.use?.goods !== key;
+    const arrivals = [typed?.tIn?.value, usualWork(input).tIn, USUAL_ARRIVAL_T];
+    const suits = (t?: number) => t !== undefined && (t < tFreeze || !isAlwaysFrozen);
+    const t = arrivals.find(suits) ?? FROZEN_THROUGH_T;
     if (t < tFreeze) return Math.max(FROZEN_THROUGH_T, t);
   }
   return isFreshBelowFreezing(product, input) ? tFreeze : input.room.tRoom;
