@@ -25,7 +25,7 @@ import {
   massOf,
   memberRow,
 } from '../steel/steelTables.ts';
-import { GUSSETS, type TrussDesign, trussRemarks } from '../steel/trusses.ts';
+import { GUSSETS, type TrussDesign, trussPanels, trussRemarks } from '../steel/trusses.ts';
 import { canopyFootings, sizeColumns } from './canopyColumns.ts';
 import {
   type CanopyDrawing,
@@ -96,10 +96,11 @@ export const designCanopy = memoByRef(
     const span = B / spans;
     const groups = contourCeilingOf(chambers, settings);
     const hung = groups.length > 0 || under.some((room) => hangerLines(room, settings).lines > 0);
-    const roof = canopyRoof(span, step, rows, hung ? settings.ceilingKPa : 0, settings);
-    const { truss, purlin, spacing, cos } = roof;
     const chambersTop = Math.max(...out.map(({ h }) => h));
     const H = chambersTop + settings.clearanceM;
+    const hangers = canopyHangers(layout, groups, H, trussPanels(span, settings, rows).p, settings);
+    const roof = canopyRoof(span, step, rows, hung ? settings.ceilingKPa : 0, hangers.hung, settings);
+    const { truss, purlin, spacing, cos } = roof;
     const ridge = H + truss.hMax;
     const wind = windLoad(settings, ridge);
     const isCold = chambers.some(({ input }) => isCooled(input));
@@ -129,7 +130,6 @@ export const designCanopy = memoByRef(
     ];
     members.push(bracingRow(members, settings.bracingPct));
     const steelKg = massOf(members);
-    const hangers = canopyHangers(layout, groups, H, truss.p, settings);
     const works = floorWorks(under, chambers, settings, ground, pitsFill(foundations));
 
     const roofWidth = B + 2 * overhangM;

@@ -13,6 +13,7 @@ import {
   R,
   type SteelSection,
 } from '../steel/sections.ts';
+import type { HungLine } from '../steel/trusses.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
 import type { ChamberOutline } from './outlines.ts';
 
@@ -83,25 +84,31 @@ export function isCeilingOurs({ input }: AnyChamber): boolean {
   return !input.panelsOff?.includes('ceiling');
 }
 
-/** The ceilings under the canopy: common ones first, then the other rooms'. `H`: height of the trusses' underside. */
+/**
+ * The ceilings under the canopy: common ones first, then the other rooms'. `H`: height of the trusses' underside. `hung`:
+ * what the lines of all ceilings bring to a truss, also of those that somebody else supplies.
+ */
 export function canopyHangers(
   layout: CanopyLayout,
   groups: readonly CeilingGroup[],
   H: number,
   trussPanelM: number,
   build: BuildSettings,
-): { ceilings: CeilingHangers[]; lines: HangerLine[]; kg: number; contourKg: number } {
+): { ceilings: CeilingHangers[]; lines: HangerLine[]; kg: number; contourKg: number; hung: HungLine[] } {
   const settings = usableBuild(build);
   const common = groups.map((group) => commonCeiling(group, layout, H, trussPanelM, settings));
   const own = layout.out
-    .filter(({ c }) => isCeilingOurs(c) && !inCeilingGroup(groups, c.id))
-    .map((outline) => ownCeiling(outline, layout, H, settings));
-  const all = [...common, ...own];
+    .filter(({ c }) => !inCeilingGroup(groups, c.id))
+    .map((outline) => ({ ...ownCeiling(outline, layout, H, settings), isOurs: isCeilingOurs(outline.c) }));
+  const ours = [...common, ...own.filter(({ isOurs }) => isOurs)];
   return {
-    ceilings: all.map(({ ceiling }) => ceiling),
-    lines: all.flatMap(({ lines }) => lines),
-    kg: sumOf(all.map(({ kg }) => kg)),
+    ceilings: ours.map(({ ceiling }) => ceiling),
+    lines: ours.flatMap(({ lines }) => lines),
+    kg: sumOf(ours.map(({ kg }) => kg)),
     contourKg: sumOf(common.map(({ ceiling }) => ceiling.kg ?? 0)),
+    hung: [...common, ...own].flatMap(({ lines, kN }) =>
+      lines.map((line) => ({ at: placesOnTruss(line, layout), kN })),
+    ),
   };
 }
 
@@ -109,6 +116,14 @@ interface HungCeiling {
   ceiling: CeilingHangers;
   lines: HangerLine[];
   kg: number;
+  /** What comes from one hanger, or from a beam between the trusses, to a truss. */
+  kN: number;
+}
+
+/** Where the hangers of a line hang on a truss, metres across the canopy from its first columns. */
+function placesOnTruss({ x1, y1, x2, y2, at }: HangerLine, { alongX, Braw }: CanopyLayout): number[] {
+  const [from, to] = alongX ? [y1, y2] : [Braw - x1, Braw - x2];
+  return from === to ? [from] : at.map((share) => from + share * (to - from));
 }
 
 /** One ceiling over several rooms: a pair of angles under every truss that crosses them. */
@@ -149,7 +164,7 @@ function commonCeiling(
     kg: roundTo(kg, 1),
     note: `потолок по наружному контуру ${group.ids.length} камер: панели от фермы до фермы (${numFixed(step)} м) на спаренном уголке ${PAIR} под нижним поясом каждой фермы, ${lines.length} лин., ${hangers} подвесов ${PAIR} длиной ${numFixed(hangerM)} м через ${numFixed(spacing)} м; у наружных стен — на стеновых панелях, перегородки — до потолка`,
   };
-  return { ceiling, lines, kg };
+  return { ceiling, lines, kg, kN: lineLoad * spacing };
 }
 
 /** Where a truss passes over the rooms of a group, across the canopy. */
@@ -174,7 +189,9 @@ function ownCeiling(
   const { c, name } = outline;
   const { short, long, lines } = hangerLines(c, settings);
   const spanM = roundTo(short, 0.01);
-  if (lines === 0) return { ceiling: { name, spanM, lines, hangers: 0, hangerLenM: 0 }, lines: [], kg: 0 };
+  if (lines === 0) {
+    return { ceiling: { name, spanM, lines, hangers: 0, hangerLenM: 0 }, lines: [], kg: 0, kN: 0 };
+  }
   const lengthwise = c.input.room.length >= c.input.room.width;
   const crossesTrusses = lengthwise === layout.alongX;
   const at = crossesTrusses
@@ -207,7 +224,8 @@ function ownCeiling(
     beam: beam.name,
     note: `${linesText(lines, perLine, hangerM)}; усилие ${fixed(pPoint, 1)} кН (несущая способность ${fixed(capacity, 0)} кН); балка под панели ${beam.name}${extraBeams}`,
   };
-  return { ceiling, lines: drawn, kg };
+  const perBeam = settings.ceilingKPa * LOAD_FACTORS.ceiling * layout.step * HANGER_STEP_M;
+  return { ceiling, lines: drawn, kg, kN: crossesTrusses ? pPoint : perBeam };
 }
 
 /** Places of the trusses over a room, 0 … 1 along the canopy; nothing where none crosses it. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { continuousBeam } from './continuousBeam.ts';
+import { continuousBeam, momentsUnderPoints } from './continuousBeam.ts';
 
 describe('a beam under 1 kN/m', () => {
   it('bends between its ends, and over a support the other way', () => {
@@ -18,4 +18,11 @@ describe('a beam under 1 kN/m', () => {
     // The shear is the slope of the moment.
     expect((M(9.001) - M(9)) / 0.001).toBeCloseTo(V(9, 1), 2);
   });
+});
+
+it('bends under a load in the middle of one of two spans', () => {
+  // 13/64 and 3/32 of 1 kN · 10 m, under the load and over the support.
+  const [loaded, other] = momentsUnderPoints([0, 10, 20], [5]);
+  expect(loaded).toBeCloseTo(2.03125, 9);
+  expect(other).toBeCloseTo(0.9375, 9);
 });

@@ -1,7 +1,7 @@
 import type { BuildSettings } from '../../records.ts';
 import { type Remark, remark } from '../../remark.ts';
 import { roundTo, sumOf } from '../../text/numbers.ts';
-import { continuousBeam } from './continuousBeam.ts';
+import { continuousBeam, momentsUnderPoints } from './continuousBeam.ts';
 import { latticeForces, type TrussPanel } from './latticeForces.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
 
@@ -13,6 +13,12 @@ export type TrussShape = Pick<
   /** Two purlins lie this far beside the ridge; otherwise one lies on it. */
   besideRidgeM?: number;
 };
+
+/** What hangs from a truss at once: places from its left end, m, and the force at each, kN. */
+export interface HungLine {
+  at: readonly number[];
+  kN: number;
+}
 
 /** How a truss is divided, whatever it carries. Lengths in m. */
 export interface TrussPanels {
@@ -53,12 +59,13 @@ export interface TrussDesign extends TrussPanels {
 /** Gussets and welds of a truss. */
 export const GUSSETS = 1.12;
 
-/** The truss over `span` under `load`, kN/m. */
+/** The truss over `span` under `load`, kN/m. `bending`: of the bottom chord, kN·m in each panel. */
 export function designTruss(
   span: number,
   load: number,
   shape: TrussShape,
   supports: readonly number[] = [],
+  bending: readonly number[] = [],
 ): TrussDesign {
   const cos = 1 / Math.sqrt(1 + (shape.slopePct / 100) ** 2);
   const gable = shape.roof === 'gable';
@@ -80,7 +87,11 @@ export function designTruss(
     force: (load * beam.M(middle)) / depthAt(middle),
     moment: ((load * p) / 4) * besideRidgeM * (1 - besideRidgeM / (p / 2)),
   };
-  const { top, bot } = pickChords({ sagging, hogging, ridge }, span, p, cos);
+  const bottom = panels.map(({ mid }, i) => ({
+    force: (load * beam.M(mid)) / depthAt(mid),
+    moment: bending[i] ?? 0,
+  }));
+  const { top, bot } = pickChords({ sagging, hogging, ridge, bottom }, span, p, cos);
 
   const diagonals = (group: readonly TrussPanel[]) => {
     const longest = Math.max(...group.map(({ length }) => length));
@@ -130,6 +141,12 @@ export function designTruss(
   };
 }
 
+/** How the bottom chord bends in each panel by what hangs between its nodes, kN·m. */
+export function bottomBending({ nodes }: TrussPanels, hung: readonly HungLine[]): number[] {
+  const moments = hung.map(({ at, kN }) => momentsUnderPoints(nodes, at).map((moment) => moment * kN));
+  return nodes.slice(1).map((_, i) => Math.max(0, ...moments.map((one) => one[i]!)));
+}
+
 /** Said of a truss whose chords are the heaviest ones. */
 export function trussRemarks({ top, bot }: TrussDesign): Remark[] {
   if (![top, bot].includes(TUBES.at(-1)!)) return [];
@@ -154,16 +171,23 @@ export function trussDepth(
   return (x) => trussEndM + (slopePct / 100) * (roof === 'gable' ? longer - Math.abs(x - ridge) : x);
 }
 
-/** Forces in the chords, kN, and what bends the top one at the ridge, kN·m. */
+/** The force in a piece of a chord, kN, and what bends it, kN·m. */
+interface BentPiece {
+  force: number;
+  moment: number;
+}
+
 interface ChordForces {
   sagging: number;
   hogging: number;
-  ridge: { force: number; moment: number };
+  /** The top chord at the ridge, and the bottom chord in each panel: there what sags is pulled. */
+  ridge: BentPiece;
+  bottom: readonly BentPiece[];
 }
 
 /** The chords under those forces. `panelM`: the longest panel. */
 function pickChords(
-  { sagging, hogging, ridge }: ChordForces,
+  { sagging, hogging, ridge, bottom }: ChordForces,
   span: number,
   panelM: number,
   cos: number,
@@ -176,7 +200,7 @@ function pickChords(
       slendernessOf(one, topLength) <= 120 &&
       sagging / cos <= compressionLimit(one, topLength) &&
       hogging / cos <= one.A * R &&
-      ridge.force / cos / compressionLimit(one, topLength) + (ridge.moment * 100) / (one.Wx * R) <= 1,
+      ridge.force / cos / compressionLimit(one, topLength) + bendingOf(one, ridge) <= 1,
   );
   const botLength = Math.min(span / 2, 6);
   const pressedLength = Math.min(botLength, 3);
@@ -187,9 +211,18 @@ function pickChords(
       slendernessOf(one, botLength) <= 400 &&
       sagging <= one.A * R &&
       (hogging === 0 ||
-        (slendernessOf(one, pressedLength) <= 150 && hogging <= compressionLimit(one, pressedLength))),
+        (slendernessOf(one, pressedLength) <= 150 && hogging <= compressionLimit(one, pressedLength))) &&
+      bottom.every((piece) => {
+        const limit = piece.force > 0 ? one.A * R : compressionLimit(one, pressedLength);
+        return Math.abs(piece.force) / limit + bendingOf(one, piece) <= 1;
+      }),
   );
   return { top, bot };
+}
+
+/** Share of the section's strength that bending takes. */
+function bendingOf(section: SteelSection, { moment }: BentPiece): number {
+  return (moment * 100) / (section.Wx * R);
 }
 
 /** One section for all posts. `forces`: on each of them; `least`: what the tallest has to carry at least, kN. */
