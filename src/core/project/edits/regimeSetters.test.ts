@@ -325,6 +325,17 @@ it('lets goods of a warm store arrive warmer still, and those of the next cold o
   expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
+it.each<[PurposeId, key: string, tIn: number, tOut: number]>([
+  ['dispatch', 'usda:cucumber', 11.3, 11.3],
+  ['dispatch', 'usda:apple', 4, 1.5],
+  ['workshop', 'usda:cucumber', 11.3, 11.3],
+])('lets goods pass a room for %s as warm as they are stored: %s', (purpose, key, tIn, tOut) => {
+  const room = input();
+  setPurpose(room, purpose);
+  chooseProduct(room, key);
+  expect(room.products[0]).toMatchObject({ tIn, tOut });
+});
+
 it.each<[PurposeId, typed: number[], tOut: number]>([
   ['dispatch', [2], 5],
   ['dispatch', [-1, -12], -12], // typed key by key

@@ -103,15 +103,16 @@ export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): num
 
 /**
  * Stored goods end at the air of their room, but fresh ones do not freeze there. Frozen ones pass through a dispatch room
- * as they are.
+ * as they are, and no goods that only pass through are cooled further than in their store.
  */
 export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   const { key, tFreeze, typed } = product;
-  if (purposeIn(input) === 'none') return product.tOut;
+  const purpose = purposeIn(input);
+  if (purpose === 'none') return product.tOut;
   const { regime, frozenT = COOLED_T } = catalogByKey.get(key) ?? {};
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, regime?.t ?? COOLED_T);
-  if (purposeIn(input) === 'dispatch') {
+  if (purpose === 'dispatch') {
     // Ice cream comes frozen, however warm other goods came, unless somebody typed it for ice cream.
     const isAlwaysFrozen = (regime?.t ?? frozenT) < tFreeze && typed?.tIn?.use?.goods !== key;
     const arrivals = [typed?.tIn?.value, usualWork(input).tIn, USUAL_ARRIVAL_T];
@@ -119,7 +120,9 @@ export function usualEnd(input: ChamberInput, product: ProductLoad): number {
     const t = arrivals.find(suits) ?? FROZEN_THROUGH_T;
     if (t < tFreeze) return Math.max(FROZEN_THROUGH_T, t);
   }
-  return isFreshBelowFreezing(product, input) ? tFreeze : input.room.tRoom;
+  if (isFreshBelowFreezing(product, input)) return tFreeze;
+  const { tRoom } = input.room;
+  return PASSING.includes(purpose) ? Math.max(tRoom, regime?.t ?? tRoom) : tRoom;
 }
 
 /**
@@ -130,7 +133,7 @@ export function usualArrival(input: ChamberInput, product: ProductLoad): number 
   const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
   // Goods that are stored warm arrive warmer still: a store cools them.
   const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
-  const usual = isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T;
+  const usual = isWarm ? arrivalAt(storedT) : Math.max(storedT, USUAL_ARRIVAL_T);
   const own = fitArrival({ ...product, tIn: usual }, input.mode);
   const { tIn = own } = usualWork(input);
   return tIn > own || tIn >= product.tOut ? fitArrival({ ...product, tIn }, input.mode) : own;
