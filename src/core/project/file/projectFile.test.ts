@@ -180,6 +180,21 @@ it('gives a store of an old file its tonnes back when it no longer only cools th
   expect(input.products[0]!.storedMass).toBe(137_000);
 });
 
+it('knows that nobody typed anything in a room that an older program has copied', () => {
+  const typed = { people: { value: 9, use: { purpose: 'auto', mode: 'storage' } } };
+  const products = [{ ...productLoad('usda:carrot'), typed: { tIn: { value: 14, use: {} } } }];
+  const input = { typed, products };
+  const rooms = [{ input }, { input }, { input: { ...input, keptAir: { tRoom: 0, rhRoom: 90 } } }];
+  const notes = opened({ version: 4, chambers: rooms }).chambers.map((room) =>
+    [room.input, ...room.input.products].map((one) => Object.keys(one.typed ?? {}).join()),
+  );
+  expect(notes).toEqual([
+    ['people', 'tIn'],
+    ['people', 'tIn'],
+    ['', ''],
+  ]);
+});
+
 it('says where the racks of an old file now hold other tonnes', () => {
   const input = defaultInput();
   const openedWith = (storage: StorageSettings) => {

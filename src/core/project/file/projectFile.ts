@@ -37,6 +37,7 @@ import {
   separateNumbers,
   separateUnits,
   waitingAsTyped,
+  withoutCopiedNotes,
 } from './migrations.ts';
 import { storedCost } from './storedCost.ts';
 import { storedInput } from './storedInput.ts';
@@ -229,7 +230,7 @@ function roomsOf(file: PlainRecord, version: number): MigratedRooms {
     isRecord(file.input) && !Array.isArray(file.chambers) ? [{ input: file.input }] : file.chambers;
   if (!Array.isArray(list)) throw notOurs();
   const fixes: string[] = [];
-  const rooms = list.map((stored: unknown, i): Chamber => {
+  const rooms = withoutCopiedNotes(list).map((stored, i): Chamber => {
     if (!isRecord(stored)) throw new Error('В файле повреждён список камер.');
     const { id, named } = stored;
     const name = typeof stored.name === 'string' ? stored.name : `Камера ${i + 1}`;
