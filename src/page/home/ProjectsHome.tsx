@@ -107,7 +107,15 @@ export function ProjectsHome(props: ProjectsHomeProps) {
     const project = await latest(file);
     if (!project) return;
     if (action === 'open') onOpen(project.file);
-    else projects[action](project);
+    else await projects[action](project);
+  };
+  const begun = useRef(new Set<string>());
+  /** A button pressed twice does its work once: a double click makes one copy. */
+  const actOnce = async (action: ProjectAction, file: string) => {
+    const what = `${action} ${file}`;
+    if (begun.current.has(what)) return;
+    begun.current.add(what);
+    await act(action, file).finally(() => begun.current.delete(what));
   };
 
   return (
@@ -185,7 +193,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
                 selected={selected}
                 onSelect={setSelected}
                 busy={projects.busy}
-                onAction={act}
+                onAction={actOnce}
               />
             )}
           </div>

@@ -88,7 +88,7 @@ it('keeps what was typed for a new project until it is made or given up', async 
 it('copies, finds, opens and deletes projects', async () => {
   const { page, projects } = program;
   await tile('Юг').hover();
-  await tile('Юг').getByRole('button', { name: 'Копия проекта' }).click();
+  await tile('Юг').getByRole('button', { name: 'Копия проекта' }).dblclick();
   await tile('Юг (копия)').waitFor();
   await tile('Юг').getByRole('button', { name: 'Копия проекта' }).click();
   await tile('Юг (копия) (2)').waitFor();
