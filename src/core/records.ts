@@ -451,6 +451,7 @@ export interface ManualBeyond {
 }
 
 export interface WallRest extends ManualBeyond {
+  rhOutside?: number;
   layers?: Layer[];
 }
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber } from '../records.ts';
+import { behindText } from '../room/behindText.ts';
 import { doorAir } from '../room/doorSides.ts';
 import { hostsOf, overlappingChambers } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
@@ -40,6 +41,21 @@ it('turns a freezer in the corner of a workshop towards the workshop', () => {
   expect(named(rooms, 'Цех').input.sharedDoors).toBeUndefined();
   const { input } = named(rooms, 'Сосед');
   expect(doorAir(input, input.door, 'modern')).toMatchObject({ t: -18, chamber: 'Бокс' });
+});
+
+it('turns what a neighbour in the hall leaves of a wall towards the hall', () => {
+  const freezer = room('Морозильник', [0, 0], [12, 10, 5], { tRoom: -20 });
+  freezer.input.door = { ...freezer.input.door, wall: 'wallC', position: 0.85 };
+  for (const [width, height] of [
+    [5, 5],
+    [10, 3],
+  ] as const) {
+    const box = room('Бокс', [12, 0], [12, width, height], { tRoom: -20 });
+    const rooms = syncLinks([room('Зал', [0, 0], [30, 20, 7], { tRoom: 5 }), freezer, box]);
+    expect(behindText(surface(rooms, 'Морозильник', 'wallC'))).toMatch(/^«Бокс» \d+ % · зал \d+ %$/);
+    const { input } = named(rooms, 'Морозильник');
+    expect(doorAir(input, input.door, 'modern').t).toBe(width < 10 ? 5 : -20);
+  }
 });
 
 it('takes air, floor and wall from the host, and gives them back', () => {

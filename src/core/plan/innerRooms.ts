@@ -1,6 +1,15 @@
 // Rooms that stand inside other rooms: a freezer in a workshop, a new chamber in an old hall. The outer one
 // is the host: what it loses to the room inside it counts at that room's own surfaces.
-import type { AnyChamber, Chamber, InnerRoom, PlacedRoom, Surface, SurfacePart, WallId } from '../records.ts';
+import type {
+  AnyChamber,
+  Chamber,
+  InnerRoom,
+  PlacedRoom,
+  Surface,
+  SurfacePart,
+  WallId,
+  WallRest,
+} from '../records.ts';
 import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { roofGeom } from '../room/roof.ts';
@@ -113,20 +122,18 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
 
 function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts: Contacts): void {
   room.input.inside = { id: host.id, name: host.name };
-  const faceHost = (surface: Surface) => {
-    surface.adjacency = 'adjacentRoom';
-    surface.tOutside = host.input.room.tRoom;
-    surface.rhOutside = host.input.room.rhRoom;
-    surface.adjacentName = host.name;
-    surface.inHost = true;
-  };
+  const { tRoom: tOutside, rhRoom: rhOutside } = host.input.room;
+  const beyond: WallRest = { adjacency: 'adjacentRoom', tOutside, rhOutside, adjacentName: host.name };
+  const faceHost = (surface: Surface) => Object.assign(surface, beyond, { inHost: true });
   for (const wall of WALLS) {
     const surface = surfaceOf(room.input, wall);
     if (!surface || surface.noPanels) continue;
     if (onHostWalls.includes(wall)) {
       const hostWall = surfaceOf(host.input, wall);
       if (hostWall && !surface.adjacentChamberId) surface.existingLayers = copyLayers(hostWall.layers);
-    } else if (!contacts.has(key(room.id, wall))) {
+    } else if (contacts.has(key(room.id, wall))) {
+      surface.rest = { ...beyond }; // what the neighbour in there leaves of the wall
+    } else {
       faceHost(surface);
     }
   }

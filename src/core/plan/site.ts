@@ -129,8 +129,9 @@ function wallInside(room: WorkingChamber, surface: Surface, wall: WallId, plan: 
   const throughWall = atWall && [buildingLayer(building.wall), ...copyLayers(standingLayers(surface))];
   const parts = atWall ? partsThroughBuilding(room, surface, wall, plan) : [];
   if (parts.length > 0) setWallParts(surface, [...linkedParts(room, surface, wall, plan), ...parts]);
-  // What neighbours and inner rooms leave of the wall.
-  if (surface.adjacentChamberId || surface.parts) {
+  // What neighbours and inner rooms leave of the wall. Inside another room it faces that one.
+  const facesHost = surface.rest && plan.hosts.has(room.id);
+  if (!facesHost && (surface.adjacentChamberId || surface.parts)) {
     surface.rest = { ...beyond, ...(throughWall && { layers: throughWall }) };
   }
   if (!surface.adjacentChamberId) {

@@ -50,6 +50,12 @@ describe('air beyond a door', () => {
       air: { t: 12, rh: 60 },
     },
     {
+      name: 'the hall beside a shorter neighbour',
+      wall: { ...linked, linkShare: 0.5, rest: { adjacency: 'corridor', tOutside: 12 } },
+      door: { position: 0.49 },
+      air: { t: 12, rh: 60 },
+    },
+    {
       name: 'the hall of a building',
       wall: { parts: [part(0, 6, { chamberId: '', name: 'Зал здания', tOutside: 14, rhOutside: 55 })] },
       air: { t: 14, rh: 55 },

@@ -108,6 +108,7 @@ function airBeyond(input: ChamberInput, door: Door): DoorAir {
   const surface = wallOfDoor(input, door);
   if (!surface) return street;
   const { manual, rest } = surface;
+  const beside = rest ? { t: rest.tOutside, rh: rest.rhOutside ?? usualRh(rest.adjacency, climate) } : street;
   if (manual) {
     const air = { t: manual.tOutside, rh: usualRh(manual.adjacency, climate) };
     return manual.adjacency === 'adjacentRoom' ? named(air, manual.adjacentName) : air;
@@ -115,10 +116,10 @@ function airBeyond(input: ChamberInput, door: Door): DoorAir {
   if (surface.parts) {
     const part = partAt(surface, doorAlong(input, door));
     if (part) return named({ t: part.tOutside, rh: part.rhOutside }, part.chamberId && part.name);
-    return rest ? { t: rest.tOutside, rh: usualRh(rest.adjacency, climate) } : street;
+    return beside;
   }
   const linked = surface.adjacentChamberId !== undefined;
-  if (linked && surface.linkShare !== undefined && !opensToLinked(input, door)) return street;
+  if (linked && surface.linkShare !== undefined && !opensToLinked(input, door)) return beside;
   const air = { t: surface.tOutside, rh: surface.rhOutside ?? usualRh(surface.adjacency, climate) };
   return linked ? named(air, surface.adjacentName) : air;
 }
