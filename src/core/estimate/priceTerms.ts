@@ -49,8 +49,7 @@ export function termsOf(
     said.map(vatIn).find((isIn) => isIn !== undefined) ??
     taxBeside(title, titles) ??
     taxInSums(priced, rows, decimal) ??
-    taxInRows(priced, titles, decimal) ??
-    taxOfSums(titles, rows);
+    taxInRows(priced, titles, decimal);
   const texts = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))].filter((text) =>
     /[^\d\s.,]/.test(text),
   );
@@ -102,7 +101,10 @@ function taxInSums(
   const totals = others
     .filter((cells) => cells !== ofTax)
     .map((cells) => ({ title: cells.join(' '), amount: amount(cells) }));
-  return isTaxWithin([sumOf(priced.map(({ cells }) => amount(cells)))], amount(ofTax ?? []), totals);
+  const goods = sumOf(priced.map(({ cells }) => amount(cells)));
+  // A delivery or a discount may stand between the goods and what is paid for them.
+  const sums = [0, ...totals.map((total) => total.amount)].flatMap((more) => [goods + more, goods - more]);
+  return isTaxWithin(sums, amount(ofTax ?? []), totals);
 }
 
 /** The same where each article has its tax in a column. */
@@ -122,38 +124,26 @@ function taxInRows(
   return isTaxWithin(sums, amounts[ofTax] ?? 0, others);
 }
 
-/** How much higher a total with the tax is than the sum without it; a delivery may be in it, too. */
-const ADDED_TAX = { least: 1.19, most: 1.3 };
+/** By how much the tax makes a sum higher. */
+const ADDED_TAX = [1.05, 1.07, 1.1, 1.2, 1.22];
 
-/**
- * What the total that the sums make up says of the tax. Where another total is higher than that by as much as the tax, there
- * is none in the sum.
- */
+/** What the total that the sums make up says of the tax. Where they only make it up together with the tax, they have none. */
 function isTaxWithin(
   sums: readonly number[],
   tax: number,
   totals: readonly { title: string; amount: number }[],
 ): boolean | undefined {
-  const totalsOver = (more: number) =>
-    totals.filter(({ amount }) => sums.some((sum) => sum > 0 && Math.abs(amount - sum - more) < 1));
-  const [said] = totalsOver(0).flatMap(({ title }) => vatIn(title) ?? []);
+  const isSum = (amount: number) => sums.some((sum) => sum > 0 && Math.abs(amount - sum) < 1);
+  const [said] = totals.flatMap(({ title, amount }) => (isSum(amount) ? (vatIn(title) ?? []) : []));
   if (said !== undefined) return said;
-  const isAdded = totals.some(({ title, amount }) => {
-    const isHigher = (sum: number) => amount >= ADDED_TAX.least * sum && amount <= ADDED_TAX.most * sum;
-    return vatIn(title) && amount > 0 && sums.some(isHigher);
-  });
+  const isAdded = totals.some(
+    ({ title, amount }) =>
+      (tax > 0 && isSum(amount - tax)) || (vatIn(title) && ADDED_TAX.some((times) => isSum(amount / times))),
+  );
   if (isAdded) return false;
-  if (tax <= 0) return undefined;
-  return totalsOver(tax).length > 0 ? false : totalsOver(0).length > 0 || undefined;
+  const paid = totals.findLast(({ amount }) => amount > 0);
+  return (tax > 0 && paid && isSum(paid.amount)) || undefined;
 }
 
 /** The tax in a row or column of its own. */
 const OWN_TAX = /^(?:сумма |итого )?(?:ндс|vat)/i;
-
-/** "Итого с НДС" also tells the tax of the prices, unless it is added in a row or column of its own, or to another total. */
-function taxOfSums(titles: Cells, rows: readonly ReadRow[]): boolean | undefined {
-  const totals = rows.filter(({ articles }) => articles.length === 0).flatMap(({ cells }) => cells);
-  const ofSums = [...titles.filter((title) => /сумм/i.test(title)), ...totals];
-  const isAdded = [...titles, ...totals].some((text) => OWN_TAX.test(text) || vatIn(text) === false);
-  return (!isAdded && ofSums.some(vatIn)) || undefined;
-}
