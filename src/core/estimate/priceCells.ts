@@ -77,10 +77,11 @@ const OF_OTHERS =
   /курс|сч[её]т|оплат|плат[её]ж|достав|заказ|запрос|(?<!\p{L})(?:rate|payment|account|deliver|freight|order|request)/u;
 
 /**
- * The currency that a text states for the prices below it. It stands beside the word for them ("Прайс USD", "RMB prices"),
- * behind "в", "in", a colon or a dash ("Расценки завода в евро"), or apart ("Клапаны, EUR", "EUR, excl. VAT").
+ * The currency that a text states for the prices below it. It stands beside or behind the word for them ("Прайс USD", "Цены
+ * завода в евро", "RMB prices") or apart ("Клапаны, EUR", "EUR, excl. VAT"). Where nothing is stated yet (`isOpen`), "в" and
+ * "in" do without that word: "All amounts in Euro". A "Менеджер: Р. Иванов" or "Монтаж: EUR 450" states none.
  */
-export function currencyStated(text: string): WrittenCurrency | undefined {
+export function currencyStated(text: string, isOpen = false): WrittenCurrency | undefined {
   const key = text.slice(0, LONGEST_NOTE).toLowerCase();
   const named = currenciesIn(text.slice(0, LONGEST_NOTE));
   const stated = named.filter(({ index, text: written }) => {
@@ -92,18 +93,14 @@ export function currencyStated(text: string): WrittenCurrency | undefined {
     const after = key.slice(index + written.length);
     if (OF_OTHERS.test(before)) return false;
     const isOfPrices = before !== sentence;
-    if (!isOfPrices && written === 'евро' && /^\s[а-яё]{4}/.test(after)) return false; // "Замки - евро цилиндр"
-    const isApart = /(?:^|[,:(])\s*$/.test(before);
-    return (
-      /(?:(?<!\p{L})(?:в|in)\s|[:—–]\s*|\s-\s)$/u.test(before) ||
-      (isOfPrices && (isApart || /^\s(?:are |is )?$/.test(before))) ||
-      /^\s(?:цен|price)/.test(after) ||
-      (isApart && named.length === 1 && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after))
-    );
+    const isBeside = isOfPrices && /(?:[,(:—–]\s*|\s-\s|^\s?(?:are |is )?)$/.test(before);
+    const isIn = (isOfPrices || isOpen) && /(?<!\p{L})(?:в|in)\s$/u.test(before);
+    const isApart = /(?:^|[,(])\s*$/.test(before) && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after);
+    return isBeside || isIn || /^\s(?:цен|price)/.test(after) || (isApart && named.length === 1);
   });
   // "Импорт — в евро, остальное — в рублях" leaves each price open, "в евро, в рублях по курсу ЦБ" does not.
-  const isOpen = !isOfRate(key) && new Set(stated.map(({ currency }) => currency)).size > 1;
-  return isOpen ? undefined : stated[0];
+  const isEither = !isOfRate(key) && new Set(stated.map(({ currency }) => currency)).size > 1;
+  return isEither ? undefined : stated[0];
 }
 
 /** Longer texts are read up to here. */

@@ -41,6 +41,18 @@ it.each([
   expect(parsePriceList(offer.join('\n'), 'Север').withVat).toBe(withVat);
 });
 
+it.each([
+  ['Цены в евро', 'Менеджер: Р. Иванов', '', 'EUR'],
+  ['Цены в евро', 'Пусконаладка — в рублях', '', 'EUR'],
+  ['Quoted in EUR', '', 'Монтаж в рублях', 'EUR'],
+  ['', '', 'Шеф-монтаж: EUR 450 в день', 'RUB'],
+  ['', 'Поддоны: евро', '', 'RUB'],
+  ['', '', 'Итого, тыс. руб.;200', 'RUB'],
+])('takes the price below "%s" and "%s", above "%s" in %s', (head, note, end, currency) => {
+  const { items } = parsePriceList([head, 'Товар;Цена', note, 'Агрегат;200000', end].join('\n'), 'Север');
+  expect(items).toMatchObject([{ price: 200_000, currency }]);
+});
+
 /** Titles of columns that name a price, a buyer or an order, and hold no price. */
 const NO_PRICES = [
   ...['Дилерская скидка', 'Розничная наценка, %', 'Скидка на цену', 'Рост цены', 'Изменение цены, %'],

@@ -67,10 +67,11 @@ function readList(
   if (!first?.at || first.titles.join('').split(/[;\t]/).length > first.titles.length) return undefined;
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
-  const below = lines.slice(end).map((row) => currencyStated(textOf(row)));
+  const below = lines.slice(end).map((row) => currencyStated(textOf(row), true));
   const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
-  const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text))).find(Boolean);
-  const rows = rowsOf(tables, below.find(Boolean) ?? summed);
+  const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text)));
+  // Above "Итого, тыс. руб." the prices may be in roubles.
+  const rows = rowsOf(tables, below.find(Boolean) ?? summed.find((money) => money && timesIn(money) === 1));
   const decimal = decimalSignOf(rows.flatMap(({ at, cells }) => (at ? pricesAt(cells, at) : [])));
   const read = rows.map((row) => ({ ...row, articles: articlesIn(row, decimal) }));
   const articles = read.flatMap((row) => row.articles);
@@ -122,7 +123,7 @@ function rowsOf(tables: readonly PriceTable[], notedBelow: WrittenCurrency | und
         heading = fullName(note, section);
         if (heading === note) section = note;
       }
-      const said = currencyStated(note);
+      const said = currencyStated(note, stated === notedBelow);
       if (said) noted = stated = said;
       cells = at ? withMerged(row, cells, at) : row;
       return { at, cells, note, heading, stated };
