@@ -92,6 +92,7 @@ it.each([
   ['Цены в белорусских рублях', undefined],
   ['Прайс Евро Холод', undefined],
   ['Bank account in USD', undefined],
+  ['Commerzbank, IBAN DE89 3704 0044 (EUR)', undefined],
   ['Принимаем рубли, доллары, евро', undefined],
   ['E-mail: euro2000@holod.ru, сайт: euro.ru', undefined],
   ['Замки - евро цилиндр', undefined],

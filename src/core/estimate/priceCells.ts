@@ -74,7 +74,7 @@ export function isCurrency(cell: string): boolean {
 const OF_PRICES = /(?<!\p{L})(?:цен[аы]|прайс[\p{L}-]*|валюта|price(?:s| list)?|currency)(?!\p{L})/u;
 /** Money behind these words is that of a rate, a payment, a delivery or an order. */
 const OF_OTHERS =
-  /курс|сч[её]т|оплат|плат[её]ж|достав|заказ|запрос|(?<!\p{L})(?:rate|payment|account|deliver|freight|order|request)/u;
+  /курс|банк|сч[её]т|оплат|плат[её]ж|достав|заказ|запрос|(?<!\p{L})(?:rate|bank|iban|payment|account|deliver|freight|order|request)/u;
 
 /**
  * The currency that a text states for the prices below it. It stands beside or behind the word for them ("Прайс USD", "Цены
