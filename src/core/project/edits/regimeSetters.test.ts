@@ -217,6 +217,20 @@ it.each([
   expect([room.mode, room.products[0]!.tOut]).toEqual([mode, tOut]);
 });
 
+it('freezes no goods in the air that was typed to store them', () => {
+  const room = input();
+  const choices: [PurposeId, tRoom: number][] = [
+    ['blastFreeze', -30],
+    ['auto', -30], // goes on freezing
+    ['chilled', 4],
+  ];
+  setRoomT(room, 4);
+  for (const [purpose, tRoom] of choices) {
+    setPurpose(room, purpose);
+    expect([purpose, room.room.tRoom]).toEqual([purpose, tRoom]);
+  }
+});
+
 it.each([
   { mode: 'cooling', tIn: 2, tOut: 3, arrives: 8 },
   { mode: 'freezing', tIn: -5, tOut: -18, arrives: 4 }, // 5 K above the freezing point of −1 °C

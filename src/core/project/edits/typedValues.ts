@@ -13,6 +13,7 @@ import { alwaysOpen } from '../../room/doorTypes.ts';
 import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { followProduct, isPackedByLayout } from '../../storage/packaging.ts';
 import {
+  airPurposeIn,
   fitArrival,
   sharedUse,
   suitsPurpose,
@@ -150,15 +151,16 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
   yield { ...ofRoom, part: input, name: 'storage', usual: undefined, suits: () => !isHall };
 
   const { tRoom, rhRoom } = usualAir(input);
+  const airPurpose = airPurposeIn(input);
   // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
   const isAlike = (typedFor?: RoomUse) =>
-    typedFor?.purpose === 'auto' || (typedFor && kindOfRoom(typedFor.purpose)) === kindOfRoom(purpose);
+    typedFor?.purpose === 'auto' || (typedFor && kindOfRoom(typedFor.purpose)) === kindOfRoom(airPurpose);
   yield {
     ...ofRoom,
     part: room,
     name: 'tRoom',
     usual: tRoom,
-    suits: (typed: number, typedFor) => isAlike(typedFor) && suitsPurpose(purpose, typed),
+    suits: (typed: number, typedFor) => isAlike(typedFor) && suitsPurpose(airPurpose, typed),
   };
   yield {
     ...ofRoom,

@@ -48,6 +48,12 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
 
 // ---------------------------------------------------------------- air
 
+/** The purpose that says which air a room needs. One "by temperature" that freezes its goods is a blast freezer. */
+export function airPurposeIn(input: ChamberInput): PurposeId {
+  const purpose = purposeIn(input);
+  return purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose;
+}
+
 export function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
   return purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
 }
@@ -61,9 +67,7 @@ export function usualAir(input: ChamberInput): RoomAir {
   // In a room "by temperature" the one that was typed says whether goods are frozen.
   const t = input.typed?.tRoom?.value ?? USUAL_T;
   const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
-  const air = regime
-    ? regimeAir(regime, input)
-    : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose, product);
+  const air = regime ? regimeAir(regime, input) : purposeAir(airPurposeIn(input), product);
   return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
 }
 
