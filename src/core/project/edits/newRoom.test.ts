@@ -142,17 +142,23 @@ it.each([
   { goods: 'usda:carrot', storage: undefined, kg: 20_000 },
   { goods: 'tbal:Сыры', storage: { kind: 'racks', massManual: true }, kg: 137_000 },
   { goods: 'usda:carrot', storage: { kind: 'racks' }, kg: 20_880 }, // as much as the racks hold
-] as const)('after 137 t of cheese, $storage, has $kg kg of $goods', ({ goods, storage, kg }) => {
-  const project = firstWith((input) => {
-    chooseProduct(input, 'tbal:Сыры');
-    input.products[0]!.storedMass = 137_000;
-    if (storage) input.storage = { kind: 'racks', massManual: true };
-  });
-  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 8 }).project;
-  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => chooseProduct(input, goods));
-  expect(chambers[1]!.input.storage).toEqual(storage);
-  expect(chambers[1]!.input.products[0]!.storedMass).toBe(kg);
-});
+  { goods: 'tbal:Сыры', storage: undefined, mode: 'cooling', kg: 137_000 },
+  { goods: 'usda:carrot', storage: undefined, mode: 'cooling', kg: 20_000 },
+] as const)(
+  'after 137 t of cheese, $storage $mode, has $kg kg of $goods',
+  ({ goods, storage, kg, ...one }) => {
+    const project = firstWith((input) => {
+      chooseProduct(input, 'tbal:Сыры');
+      if ('mode' in one) setMode(input, one.mode);
+      input.products[0]!.storedMass = 137_000;
+      if (storage) input.storage = { kind: 'racks', massManual: true };
+    });
+    const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 8 }).project;
+    const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => chooseProduct(input, goods));
+    expect(chambers[1]!.input.storage).toEqual(storage);
+    expect(chambers[1]!.input.products[0]!.storedMass).toBe(kg);
+  },
+);
 
 it('has the work of the last room for the same, whatever the first one is for', () => {
   const rect = { x: 100, y: 0, length: 12, width: 9 };

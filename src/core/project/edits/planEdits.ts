@@ -196,7 +196,10 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     delete input.equipment?.chargeKg;
     delete input.equipment?.pipeAuto;
     noteAsUsual(input, project.chambers);
-    if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
+    if (input.mode === 'cooling' && storesGoods(input)) {
+      setMode(input, 'storage');
+      noteAsUsual(input, project.chambers); // nobody typed its tonnes for this store either
+    }
     // Where the pallets of a large store do not fit in, goods lie on shelves.
     if (storageLayout(input)?.places === 0) setStackKind(input, 'shelves');
   });
