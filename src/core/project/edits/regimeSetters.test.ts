@@ -350,6 +350,17 @@ it.each<[PurposeId, key: string, tIn: number, tOut: number]>([
   expect(room.products[0]).toMatchObject({ tIn, tOut });
 });
 
+// An older program has cooled them to the air of the hall: nobody typed that.
+it.each<[what: string, change: (room: ChamberInput) => void, tOut: number]>([
+  ['air', (room) => setRoomT(room, 8), 11.3],
+  ['goods', (room) => chooseProduct(room, 'tbal:Мороженое'), -18],
+])('cools nothing in the hall of an older file once it has other %s', (_, change, tOut) => {
+  const products = [productLoad('usda:cucumber', { tIn: 11.3, tOut: 5 })];
+  const room = input({ t: 5, products, equipment: { cooler: { purpose: 'dispatch' } } });
+  change(room);
+  expect(room.products[0]!.tOut).toBe(tOut);
+});
+
 it.each<[PurposeId, typed: number[], tOut: number]>([
   ['dispatch', [2], 5],
   ['dispatch', [-1, -12], -12], // typed key by key

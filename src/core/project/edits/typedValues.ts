@@ -34,6 +34,8 @@ interface FilledValue {
   use: RoomUse;
   /** Whether a value that was typed for another use makes sense here. One from an old file does not say for which. */
   suits(typed: unknown, typedFor?: RoomUse): boolean;
+  /** Whether an older program fills in this value: nobody typed it. */
+  wasUsual?(present: unknown): boolean;
   /** The room or the product that keeps its note. */
   owner: { typed?: Record<string, { value?: unknown; use?: RoomUse }> };
 }
@@ -112,11 +114,11 @@ function forget(input: ChamberInput): void {
   delete input.like;
 }
 
-/** Whatever is neither usual nor noted was typed. */
+/** Whatever is neither usual nor noted was typed, unless an older program has filled it in. */
 function noteTyped(input: ChamberInput): void {
   for (const value of valuesOf(input)) {
     const present = (value.part as PlainRecord)[value.name];
-    if (!isSame(present, expectedOf(value))) note(value, present);
+    if (!isSame(present, expectedOf(value)) && !value.wasUsual?.(present)) note(value, present);
   }
 }
 
@@ -225,6 +227,8 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     usual: usualEnd(input, product),
     // Stored goods end at the air of their room.
     suits: (tOut: number) => mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing'),
+    // There, goods that pass through a hall are cooled to its air.
+    wasUsual: (tOut) => PASSING.includes(use.purpose) && mode === 'storage' && tOut === input.room.tRoom,
   };
 
   yield arrivalOf(product);
