@@ -34,7 +34,15 @@ export default defineConfig(({ mode }) => ({
     root: '.',
     projects: [
       // Pure functions: every file may use the modules that another one has loaded.
-      { extends: true, test: { name: 'core', include: ['src/core/**/*.test.ts'], isolate: false } },
+      {
+        extends: true,
+        test: {
+          name: 'core',
+          include: ['src/core/**/*.test.ts'],
+          isolate: false,
+          setupFiles: 'tools/testing/roublesAgain.ts',
+        },
+      },
       {
         extends: true,
         test: {

@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import {
   addingUp,
   decimalText,
@@ -31,8 +31,6 @@ import {
 import { setRegion } from './region.ts';
 
 const NBSP = '\u00a0';
-
-afterEach(() => void setRegion());
 
 it.each([
   [num(12.34, 1), '12,3'],
