@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { memoByContent, memoByRef } from './memo.ts';
+import { memoByContent, memoByRef, memoByText } from './memo.ts';
+import { currencySign, setRegion } from './text/region.ts';
 
 it('computes once for the same records and again for an equal copy', () => {
   let runs = 0;
@@ -19,4 +20,17 @@ it('gives back the last answer for a record while the rest has the same content'
   expect(listed(list, { extra: 1 })).toBe(first);
   expect(listed([1, 2], { extra: 1 })).not.toBe(first);
   expect(listed(list, { extra: 2 })).toEqual([1, 2, 2]);
+});
+
+it.each([
+  { kind: 'memoByRef', signOf: memoByRef((_: object) => currencySign()) },
+  { kind: 'memoByContent', signOf: memoByContent((_: object) => currencySign()) },
+  { kind: 'memoByText', signOf: memoByText(8, (_: object) => currencySign()) },
+])('gives no answer of $kind in another currency', ({ signOf }) => {
+  const project = {};
+  const signs = ['RUB', 'EUR', 'RUB'].map((currency) => {
+    setRegion({ currency });
+    return signOf(project);
+  });
+  expect(signs).toEqual(['₽', '€', '₽']);
 });

@@ -4,6 +4,23 @@ import { isEqualRecord } from './plainRecords.ts';
 /** Answers kept for one first argument: a screen asks about the present, a proposal for a few variants. */
 const KEPT = 8;
 
+/** The currency in which answers are given: many are texts with its sign, and no argument holds it. */
+let currency = '';
+
+/** Called by `text/region.ts` with the currency of the open project. */
+export function answerIn(next: string): void {
+  currency = next;
+}
+
+/** The answers that were given in the present currency. Those in another one wait until it is back. */
+function perCurrency<Answers>(none: () => Answers): () => Answers {
+  const all = new Map<string, Answers>();
+  return () => {
+    if (!all.has(currency)) all.set(currency, none());
+    return all.get(currency)!;
+  };
+}
+
 /**
  * Remembers the last answers of a function of records by the identity of its arguments: an unchanged
  * project is never worked out twice.
@@ -11,9 +28,10 @@ const KEPT = 8;
 export function memoByRef<Args extends [object, ...unknown[]], Result>(
   compute: (...args: Args) => Result,
 ): (...args: Args) => Result {
-  const answers = new WeakMap<object, { rest: unknown[]; result: Result }[]>();
+  const answersNow = perCurrency(() => new WeakMap<object, { rest: unknown[]; result: Result }[]>());
   return (...args) => {
     const [first, ...rest] = args;
+    const answers = answersNow();
     const known = answers.get(first) ?? [];
     answers.set(first, known);
     const hit = known.find(
@@ -34,8 +52,9 @@ export function memoByRef<Args extends [object, ...unknown[]], Result>(
 export function memoByContent<First extends object, Rest extends unknown[], Result>(
   compute: (first: First, ...rest: Rest) => Result,
 ): (first: First, ...rest: Rest) => Result {
-  const answers = new WeakMap<First, { rest: Rest; result: Result }>();
+  const answersNow = perCurrency(() => new WeakMap<First, { rest: Rest; result: Result }>());
   return (first, ...rest) => {
+    const answers = answersNow();
     const known = answers.get(first);
     if (known && isEqualRecord(known.rest, rest)) return known.result;
     const result = compute(first, ...rest);
@@ -52,8 +71,9 @@ export function memoByText<Args extends unknown[], Result>(
   kept: number,
   compute: (...args: Args) => Result,
 ): (...args: Args) => Result {
-  const answers = new Map<string, Result>();
+  const answersNow = perCurrency(() => new Map<string, Result>());
   return (...args) => {
+    const answers = answersNow();
     const key = JSON.stringify(args);
     const known = answers.get(key);
     if (known !== undefined) return known;

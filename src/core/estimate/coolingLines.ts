@@ -72,13 +72,7 @@ const IN_UNIT_NODES: ReadonlySet<number> = new Set([
 
 /** An edit leaves the lines of most rooms as they are. */
 export const coolingLines = memoByRef(
-  (
-    cooling: RoomCooling,
-    id: string,
-    name: string,
-    tRoom: number,
-    _currency: string, // stands in the notes
-  ): EstimateLine[] => {
+  (cooling: RoomCooling, id: string, name: string, tRoom: number): EstimateLine[] => {
     const room = { id, name, tRoom };
     const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
     const isRemote = remoteLineM !== undefined;

@@ -3,7 +3,6 @@
 import { memoByRef } from '../memo.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { roundTo, sumOf } from '../text/numbers.ts';
-import { currencySign } from '../text/region.ts';
 import { archivePrice } from './archivePrices.ts';
 import { invoiceDoorPrice, USUAL_LEAF_MM } from './doorPrices.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
@@ -16,7 +15,7 @@ export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): Es
   const pricedHere = new Set<string>();
   const priced = lines.map((line) => {
     if (line.defaultCost !== undefined || line.inUnit) return line;
-    const known = withPrice(line, units.get(equipmentKey(line.key)?.owner ?? ''), now, currencySign());
+    const known = withPrice(line, units.get(equipmentKey(line.key)?.owner ?? ''), now);
     if (known !== line) pricedHere.add(line.key);
     return known;
   });
@@ -27,18 +26,11 @@ export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): Es
  * A line with its default price, remembered because an edit leaves most lines as they are. A line without any price
  * comes back itself.
  */
-const withPrice = memoByRef(
-  (
-    line: EstimateLine,
-    unit: UnitContext | undefined,
-    now: Date,
-    _currency: string, // stands in the notes
-  ): EstimateLine => {
-    const { door, thicknessMm = USUAL_LEAF_MM } = line;
-    const price = (door && invoiceDoorPrice(door, thicknessMm, now)) ?? archivePrice(line, unit);
-    return price ? { ...line, ...defaultPriceOf(price, price.status) } : line;
-  },
-);
+const withPrice = memoByRef((line: EstimateLine, unit: UnitContext | undefined, now: Date): EstimateLine => {
+  const { door, thicknessMm = USUAL_LEAF_MM } = line;
+  const price = (door && invoiceDoorPrice(door, thicknessMm, now)) ?? archivePrice(line, unit);
+  return price ? { ...line, ...defaultPriceOf(price, price.status) } : line;
+});
 
 /** The condensing units by the room that they cool. */
 function unitsOf(lines: readonly EstimateLine[]): Map<string, UnitContext> {

@@ -4,7 +4,6 @@ import { type BuildItem, buildPrice } from '../construction/buildItems.ts';
 import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import type { BuildPrices } from '../records.ts';
 import { num, price, roundTo } from '../text/numbers.ts';
-import { currencySign } from '../text/region.ts';
 import { coolingLines, type RoomCooling, type RoomOfLines } from './coolingLines.ts';
 import { doorLines } from './doorLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
@@ -23,7 +22,7 @@ export function estimateLines(
   rooms: readonly ChamberEstimateInput[],
 ): EstimateLine[] {
   const cooling = rooms.flatMap(({ id, name, tRoom, cooling }) =>
-    cooling ? coolingLines(cooling, id, name, tRoom, currencySign()) : [],
+    cooling ? coolingLines(cooling, id, name, tRoom) : [],
   );
   return [...panelLines(panels), ...doorLines(rooms), ...cooling];
 }

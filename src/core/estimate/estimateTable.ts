@@ -10,7 +10,6 @@ import type {
 } from '../records.ts';
 import { type Remark, remark } from '../remark.ts';
 import { decimalText, money, num, roundTo } from '../text/numbers.ts';
-import { currencySign } from '../text/region.ts';
 import { sentence } from '../text/words.ts';
 import {
   DEFAULT_COST_SETTINGS,
@@ -78,7 +77,7 @@ export interface LineRow extends SumRow {
 }
 
 export function estimateTable(view: EstimateView, cost: ProjectCost | undefined): EstimateTable {
-  return tableOf(view, cost?.settings ?? DEFAULT_COST_SETTINGS, cost?.kp.hidden, currencySign());
+  return tableOf(view, cost?.settings ?? DEFAULT_COST_SETTINGS, cost?.kp.hidden);
 }
 
 const tableOf = memoByRef(makeTable);
@@ -87,7 +86,6 @@ function makeTable(
   view: EstimateView,
   { vatPct, markup }: CostSettings,
   hidden: readonly string[] = [],
-  _currency: string, // stands behind every sum
 ): EstimateTable {
   const { res, choices, otherSizes, bom, stale } = view;
   const factor = 1 + vatPct / 100;

@@ -22,7 +22,6 @@ import { cableList, lightingPowerW } from '../refrigeration/electrical/electrica
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { type Remark, remark } from '../remark.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
-import { currencySign } from '../text/region.ts';
 import { asSold, machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
@@ -67,7 +66,7 @@ export function warehouseEstimate(
   { memory, now }: EstimateSources,
 ): EstimateView {
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, amounts, kp } = cost ?? {};
-  const needs = needsOf(chambers, build, settings.build, now, currencySign());
+  const needs = needsOf(chambers, build, settings.build, now);
   return pricedNeeds(needs, settings, choices, remembered, book, memory, amounts, kp?.hidden, kp?.extra);
 }
 
@@ -116,7 +115,6 @@ const needsOf = memoByRef(
     build: BuildSettings | undefined,
     prices: Partial<BuildPrices>,
     now: Date,
-    _currency: string, // stands in the notes
   ): Needs => {
     const panels = warehousePanels(chambers, build);
     const systems = roomSystems(chambers);

@@ -34,7 +34,6 @@ import type {
 } from '../records.ts';
 import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
-import { currencySign } from '../text/region.ts';
 import { projectDigest } from './digest.ts';
 import { buildOf } from './edits/buildEdits.ts';
 import { workingRooms } from './workingRooms.ts';
@@ -131,7 +130,7 @@ export function kpModelOf(project: ProjectState, prices: Prices): KpModel {
   // Duties are known by the words of the lines, and names of rooms and parts may hold any words.
   const { removed: _removed, byOthers: _byOthers, ...works } = scope;
   const { site, floor, drain } = customerDuties(kpExcluded(kp, works));
-  const sources = [book, memory, now, currencySign()] as const;
+  const sources = [book, memory, now] as const;
   const said = [scope, site, floor, drain] as const;
   return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, ...said);
 }
@@ -143,7 +142,7 @@ export function kpBlocksOf(
   vatFactor = vatFactorOf(project.cost),
 ): readonly PrintedBlock[] {
   const { rooms } = kpModelOf(project, prices);
-  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor, currencySign());
+  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor);
 }
 
 /** What the proposal says and its price, with what both were made of, for those who read the proposal as a whole. */
@@ -181,7 +180,6 @@ const kpModelOnce = memoByRef(
     book: PriceBook,
     memory: PriceMemory,
     now: Date,
-    _currency: string, // stands in the texts
     scope: SoldScope,
     // These three alone change what the proposal says of what is not included.
     site: boolean,
@@ -197,7 +195,6 @@ const kpModelOnce = memoByRef(
   },
 );
 
-const kpBlocksOnce = memoByRef(
-  (view: EstimateView, rooms: readonly KpChamber[], vatFactor: number, _currency: string) =>
-    kpPriceBlocks(view, rooms, vatFactor),
+const kpBlocksOnce = memoByRef((view: EstimateView, rooms: readonly KpChamber[], vatFactor: number) =>
+  kpPriceBlocks(view, rooms, vatFactor),
 );

@@ -1,4 +1,5 @@
 // The country and currency of the open project, which decide the sign behind every sum of money.
+import { answerIn } from '../memo.ts';
 
 /** Signs written after an amount. The euro belongs to no country of the list and is chosen by hand. */
 export const CURRENCY_SIGN = {
@@ -74,6 +75,7 @@ export interface RegionChoice {
 export function setRegion(choice?: RegionChoice): Region {
   const country = countryOf(choice?.country).code;
   current = { country, currency: currencyOf(choice), numLocale: 'ru-RU' };
+  answerIn(current.currency);
   return current;
 }
 
