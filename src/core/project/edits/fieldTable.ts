@@ -8,6 +8,7 @@ import type {
   Adjacency,
   CalcMethod,
   ChamberInput,
+  Door,
   DoorProtection,
   InternalLoads,
   ProductLoad,
@@ -125,8 +126,22 @@ export const SURFACE_ALIASES: ReadonlyMap<string, readonly SurfaceId[]> = new Ma
   ['пол', ['floor']],
 ]);
 
-/** Fields of a room in the order in which they are listed to the user. */
-export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
+/** Where the value stands in the input of a room, or a word of its own for what stands elsewhere. */
+type FieldName =
+  | keyof ChamberInput
+  | `room.${keyof RoomInput}`
+  | `roof.${keyof RoofInput}`
+  | `product.${keyof ProductLoad}`
+  | `internal.${keyof InternalLoads}`
+  | `surface.${keyof Surface}`
+  | `door.${keyof Door}`
+  | 'purpose'
+  | 'condenserMarginPct'
+  | 'product'
+  | `surface.${'insulation' | 'base'}${'Mm' | 'Material'}`
+  | 'surface.existingWall';
+
+const FIELDS = {
   'room.length': sizeField('length', 'Длина, м'),
   'room.width': sizeField('width', 'Ширина, м'),
   'room.height': roomField('height', 'Высота, м (у скатной кровли — внизу, у карниза)', 1.5, 30),
@@ -309,7 +324,10 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
       else delete input.noDoors;
     },
   },
-};
+} satisfies Partial<Record<FieldName, FieldSpec>>;
+
+/** Fields of a room in the order in which they are listed to the user, by the names that come from outside. */
+export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = FIELDS;
 
 /** Fields of the project: the edit itself writes these. */
 export const PROJECT_FIELDS: Readonly<Record<string, Pick<FieldSpec, 'title' | 'kind'>>> = {
@@ -320,9 +338,9 @@ export const PROJECT_FIELDS: Readonly<Record<string, Pick<FieldSpec, 'title' | '
 };
 
 /** What a number of a room may be, also where it is typed into a field of the screen. */
-export function fieldRange(field: string): NumberRange | undefined {
-  const kind = CHAMBER_FIELDS[field]?.kind;
-  return kind?.type === 'number' ? [kind.min, kind.max] : undefined;
+export function fieldRange(field: keyof typeof FIELDS): NumberRange | undefined {
+  const { kind } = FIELDS[field];
+  return kind.type === 'number' ? [kind.min, kind.max] : undefined;
 }
 
 /** A value that stands in the room's input, or in a part of it. */
