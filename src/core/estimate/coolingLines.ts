@@ -24,6 +24,7 @@ import {
   needsFrostLight,
   refrigerantPrice,
 } from './materialPrices.ts';
+import { SYSTEM_PARTS } from './systemParts.ts';
 
 /** The room that lines are for. */
 export interface RoomOfLines {
@@ -46,29 +47,6 @@ export interface RoomCooling {
   cables: readonly CableLength[];
   lightingW: number;
 }
-
-/** Specification numbers whose requirement tells one position from another. */
-const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([
-  NODE.unit,
-  NODE.condenser,
-  NODE.expansionValve,
-  NODE.cooler,
-  NODE.frequencyConverter,
-  NODE.heatRecovery,
-]);
-/** Specification numbers that are known by their title alone, although each size is another article. */
-const SIZED_NODES: ReadonlySet<number> = new Set([NODE.oilSeparator, NODE.filterDrier]);
-/** Specification numbers of the parts that a condensing unit is delivered with. */
-const IN_UNIT_NODES: ReadonlySet<number> = new Set([
-  NODE.highPressureSwitch,
-  NODE.condenser,
-  NODE.receiver,
-  NODE.shutOffValve,
-  NODE.lowPressureSwitch,
-  NODE.gauges,
-  NODE.crankcaseHeater,
-  NODE.vibrationDampers,
-]);
 
 /** An edit leaves the lines of most rooms as they are. */
 export const coolingLines = memoByRef(
@@ -118,15 +96,16 @@ function keysOf(owner: string, n: number | string, position: string): Pick<Estim
 }
 
 function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
-  return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${knownAs}` : title);
+  return keysOf(id, n, SYSTEM_PARTS[n]?.knownBySpec ? `${title}|${knownAs}` : title);
 }
 
 function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean): EstimateLine {
   const { n, title, qty, spec, model, carrying, cooler, condenser, digital, leak } = node;
+  const { inUnit, hasSizes } = SYSTEM_PARTS[n] ?? {};
   const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
-    ...(SIZED_NODES.has(n) && { size: spec, coversSizes: true }),
+    ...(hasSizes && { size: spec, coversSizes: true }),
     group: 'equipment',
     title: isUnit ? unitTitle(node, isRemote) : title,
     spec,
@@ -134,7 +113,7 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
     qty: isUnit ? 1 : qty,
     unit: 'шт',
     chamber: name,
-    ...(IN_UNIT_NODES.has(n) && !(n === NODE.condenser && isRemote) && { inUnit: true }),
+    ...(inUnit && !(n === NODE.condenser && isRemote) && { inUnit }),
     ...(isRemote && (isUnit || n === NODE.condenser) && { remoteCondenser: true }),
     ...(carrying !== undefined && { carrying }),
     ...(cooler && { cooler }),

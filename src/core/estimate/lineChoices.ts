@@ -1,5 +1,5 @@
 // Which choice prices a line of the estimate: the engineer's own, else what was chosen for such a position before.
-import type { PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
+import type { ChosenFor, PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
 import type { EstimateLine } from './line.ts';
 import { fromMemory, type PriceMemory } from './priceBook.ts';
 
@@ -37,4 +37,16 @@ export function lineChoices(
 /** The key under which a project remembers what was chosen for one size of a position. */
 export function sizeKey({ matchKey, size }: EstimateLine): string {
   return `${matchKey}|${size}`;
+}
+
+/** Whether something was chosen that fits one part and not another. */
+export function isPriced({ manualPrice, sku }: PriceChoice): boolean {
+  return manualPrice !== undefined || sku !== undefined;
+}
+
+/** What has to be known later of the part that a price is chosen for. */
+export function chosenFor({ title, spec, model, defaultCost, priceStatus }: EstimateLine): ChosenFor {
+  // A median of past proposals is the same for every size.
+  const tellsSize = defaultCost !== undefined && priceStatus !== 'архив';
+  return { title, spec, ...(model && { model }), ...(tellsSize && { cost: defaultCost }) };
 }

@@ -5,6 +5,8 @@ import { type Remark, remark } from '../remark.ts';
 import { parseDecimal } from '../text/numbers.ts';
 import type { PricedLine } from './cost.ts';
 import { type EstimateLine, equipmentKey } from './line.ts';
+import { chosenFor, isPriced } from './lineChoices.ts';
+import { SYSTEM_PARTS } from './systemParts.ts';
 import { unitsIn } from './units.ts';
 
 export interface StaleChoices {
@@ -17,18 +19,6 @@ export interface StaleChoices {
   /** What the project has to know next time: its `amounts` of now, but for parts that others have replaced since. */
   amounts: NonNullable<ProjectCost['amounts']>;
   remarks: readonly Remark[];
-}
-
-/** Whether something was chosen that fits one part and not another. */
-export function isPriced({ manualPrice, sku }: PriceChoice): boolean {
-  return manualPrice !== undefined || sku !== undefined;
-}
-
-/** What has to be known later of the part that a price is chosen for. */
-export function chosenFor({ title, spec, model, defaultCost, priceStatus }: EstimateLine): ChosenFor {
-  // A median of past proposals is the same for every size.
-  const tellsSize = defaultCost !== undefined && priceStatus !== 'архив';
-  return { title, spec, ...(model && { model }), ...(tellsSize && { cost: defaultCost }) };
 }
 
 /**
@@ -134,9 +124,6 @@ function isResold({ unit, item }: PricedLine, chosen: PriceChoice | undefined): 
 /** How far the program's price, or the size in the requirement, may move before it is another size. */
 const SAME_SIZE = 0.1;
 
-/** Parts whose price by the program does not follow their size. */
-const PRICED_ALIKE: ReadonlySet<number> = new Set([NODE.expansionValve, NODE.cooler]);
-
 /** Whether a price that was chosen for one part still fits the line. Doors and panels of another size have other keys. */
 function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
   const { node } = equipmentKey(line.key) ?? {};
@@ -153,7 +140,7 @@ function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
   if (now.spec === then.spec) return true;
   const hasCosts = now.cost !== undefined && then.cost !== undefined;
   if (hasCosts && !isSameSize(now.cost!, then.cost!)) return false;
-  const isPricedBySize = hasCosts && !PRICED_ALIKE.has(node);
+  const isPricedBySize = hasCosts && !SYSTEM_PARTS[node]?.pricedAlike;
   return isPricedBySize || isSameSize(sizeIn(now.spec), sizeIn(then.spec));
 }
 

@@ -1,8 +1,7 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../../estimate/cost.ts';
 import type { EstimateLine } from '../../estimate/line.ts';
-import { sizeKey } from '../../estimate/lineChoices.ts';
-import { chosenFor, isPriced } from '../../estimate/staleChoices.ts';
+import { chosenFor, isPriced, sizeKey } from '../../estimate/lineChoices.ts';
 import { hideKpLine, restoreKpLine } from '../../proposal/hiddenLines.ts';
 import type { KpState, PriceChoice, ProjectCost, ProjectState } from '../../records.ts';
 import { newProjectCost } from '../file/projectFile.ts';

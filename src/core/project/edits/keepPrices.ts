@@ -1,8 +1,8 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
 import { findItem } from '../../estimate/articleNames.ts';
-import { sizeKey } from '../../estimate/lineChoices.ts';
+import { chosenFor, isPriced, sizeKey } from '../../estimate/lineChoices.ts';
 import { fromMemory } from '../../estimate/priceBook.ts';
-import { chosenFor, isPriced, type StaleChoices } from '../../estimate/staleChoices.ts';
+import type { StaleChoices } from '../../estimate/staleChoices.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../plainRecords.ts';
 import type { ProjectState, RememberedPrice } from '../../records.ts';
