@@ -149,6 +149,11 @@ export interface WorkingChamber extends Room {
 
 export type AnyChamber = Chamber | WorkingChamber;
 
+/** A room while its plan is worked out. */
+export type Planned<Room extends AnyChamber> = Omit<Room, 'input'> & { input: PlannedInput };
+export type PlannedInput = Omit<ChamberInput, 'surfaces'> & RoomFromPlan & { surfaces: PlannedSurface[] };
+export type PlannedSurface = Surface & SurfaceFromPlan;
+
 /**
  * All that the places of rooms, coolers, units and pipes hang on: whatever else changes in a room leaves them where they
  * are.
@@ -200,7 +205,21 @@ export type SurfaceId = WallId | 'ceiling' | 'floor';
 
 // ---------------------------------------------------------------- the input of one room
 
-export interface ChamberInput {
+/** What follows from the plan for a room. Everybody reads it, only the plan writes it, in a `Planned` room. */
+export interface RoomFromPlan {
+  /** Neighbours' doors that open into this room. */
+  sharedDoors?: SharedDoor[];
+  /** The room around this one. */
+  inside?: { id: string; name: string };
+  /** What the rooms inside this one take from it. */
+  inner?: { volumeM3: number; floorM2: number };
+  /** Where the rooms inside this one stand on its floor. */
+  innerRooms?: InnerRoom[];
+  /** The construction part that is sold heats the base of the floor. */
+  heatedFloor?: true;
+}
+
+export interface ChamberInput extends Readonly<RoomFromPlan> {
   room: RoomInput;
   /** The climate is equal in all rooms of a project. */
   climate: ClimateInput;
@@ -229,8 +248,6 @@ export interface ChamberInput {
   moreDoors?: Door[];
   /** No own doors: the doors of the rooms that open into this one count there. */
   noDoors?: true;
-  /** Derived: neighbours' doors that open into this room. */
-  sharedDoors?: SharedDoor[];
   /** Absent: a flat ceiling. */
   roof?: RoofInput;
   /** Load items set by hand, kW. The value of a credit counts as negative. */
@@ -254,14 +271,6 @@ export interface ChamberInput {
   machineRoom?: true;
   /** The room stands in an existing building: by hand or derived. */
   existingBuilding?: true;
-  /** Derived: the room around this one. */
-  inside?: { id: string; name: string };
-  /** Derived: what the rooms inside this one take from it. */
-  inner?: { volumeM3: number; floorM2: number };
-  /** Derived: where the rooms inside this one stand on its floor. */
-  innerRooms?: InnerRoom[];
-  /** Derived: the construction part that is sold heats the base of the floor. */
-  heatedFloor?: true;
   /** Of the rooms that were there before this one: the work that was not usual, by what they were for. */
   like?: Record<string, RoomWork>;
 }
@@ -373,7 +382,27 @@ export interface SunInput {
 
 export type Adjacency = 'outdoor' | 'adjacentRoom' | 'corridor' | 'ground';
 
-export interface Surface {
+/** What follows from the plan for a surface, written in a `PlannedSurface`. */
+export interface SurfaceFromPlan {
+  /** The neighbour with the longest contact. */
+  adjacentChamberId?: string;
+  /** Metres from the wall's end nearer the origin; absent when 0. */
+  linkOffset?: number;
+  /** Shared part of the wall's length; absent when above 0.999. */
+  linkShare?: number;
+  /** The wall split by what lies beyond it. */
+  parts?: SurfacePart[];
+  /** What lies beyond the part of the wall that no part covers. */
+  rest?: WallRest;
+  /** The construction of the whole wall where a neighbour, host or building has one. */
+  existingLayers?: Layer[];
+  /** The surface faces the room around this one. */
+  inHost?: true;
+  /** Set by the existing building. */
+  byBuilding?: true;
+}
+
+export interface Surface extends Readonly<SurfaceFromPlan> {
   id: SurfaceId;
   /** Absent: the user left open what lies beyond; `tOutside` holds. */
   adjacency?: Adjacency;
@@ -384,28 +413,12 @@ export interface Surface {
   adjacentName?: string;
   /** Layers from the base to the insulation, which comes last. A panel is one layer. */
   layers: Layer[];
-  /** Derived: the neighbour with the longest contact. */
-  adjacentChamberId?: string;
-  /** Derived: metres from the wall's end nearer the origin; absent when 0. */
-  linkOffset?: number;
-  /** Derived: shared part of the wall's length; absent when above 0.999. */
-  linkShare?: number;
-  /** Derived: the wall split by what lies beyond it. */
-  parts?: SurfacePart[];
-  /** Derived: what lies beyond the part of the wall that no part covers. */
-  rest?: WallRest;
   /** Set by hand: takes the place of links and parts. */
   manual?: ManualBeyond;
   /** A wall of an existing building: no panels; extra insulation on the room's side comes last. */
   noPanels?: true;
   /** Only with `noPanels`. False: the roof frame does not rest on this wall. */
   bearing?: boolean;
-  /** Derived: the construction of the whole wall where a neighbour, host or building has one. */
-  existingLayers?: Layer[];
-  /** Derived: the surface faces the room around this one. */
-  inHost?: true;
-  /** Derived: set by the existing building. */
-  byBuilding?: true;
   /** Absent counts as "medium". */
   finish?: SurfaceFinish;
   /** Absent counts as "none". */

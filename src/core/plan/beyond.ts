@@ -5,6 +5,7 @@ import type {
   ClimateInput,
   Layer,
   ManualBeyond,
+  PlannedSurface,
   SharedDoor,
   Surface,
   SurfacePart,
@@ -27,7 +28,7 @@ export function beyondOf({ adjacency = 'outdoor', tOutside, adjacentName }: Surf
 }
 
 /** A surface that faced the room around its own faces the street again. */
-export function leaveHost(surface: Surface, climate: ClimateInput): void {
+export function leaveHost(surface: PlannedSurface, climate: ClimateInput): void {
   if (!surface.inHost) return;
   delete surface.inHost;
   delete surface.rhOutside;

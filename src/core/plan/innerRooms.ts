@@ -5,7 +5,8 @@ import type {
   Chamber,
   InnerRoom,
   PlacedRoom,
-  Surface,
+  Planned,
+  PlannedSurface,
   SurfacePart,
   WallId,
   WallRest,
@@ -92,7 +93,7 @@ export function tooHighInside<C extends AnyChamber>(
 const CLASH = 0.05 + TINY;
 
 /** Writes into host and inner rooms what they are to each other, in place. */
-export function applyInner(chambers: Chamber[], contacts: Contacts): void {
+export function applyInner(chambers: Planned<Chamber>[], contacts: Contacts): void {
   for (const { input } of chambers) {
     delete input.inside;
     delete input.inner;
@@ -105,7 +106,7 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
   if (hosts.size === 0) return;
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const rects = new Map(placeChambers(chambers, chambers[0]!.id).map((rect) => [rect.id, rect]));
-  const innerOf = new Map<Chamber, Chamber[]>();
+  const innerOf = new Map<Planned<Chamber>, Chamber[]>();
   for (const [id, hostId] of hosts) {
     const room = byId.get(id)!;
     const host = byId.get(hostId)!;
@@ -120,11 +121,11 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
   for (const chamber of chambers) countHostsOnce(chamber, hosts, byId);
 }
 
-function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts: Contacts): void {
+function enterHost(room: Planned<Chamber>, host: Chamber, onHostWalls: WallId[], contacts: Contacts): void {
   room.input.inside = { id: host.id, name: host.name };
   const { tRoom: tOutside, rhRoom: rhOutside } = host.input.room;
   const beyond: WallRest = { adjacency: 'adjacentRoom', tOutside, rhOutside, adjacentName: host.name };
-  const faceHost = (surface: Surface) => Object.assign(surface, beyond, { inHost: true });
+  const faceHost = (surface: PlannedSurface) => Object.assign(surface, beyond, { inHost: true });
   for (const wall of WALLS) {
     const surface = surfaceOf(room.input, wall);
     if (!surface || surface.noPanels) continue;
@@ -142,7 +143,7 @@ function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts
 }
 
 /** The host loses the air and the floor that its inner rooms take. */
-function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
+function giveRoom(host: Planned<Chamber>, rooms: readonly Chamber[]): void {
   const { tRoom, rhRoom } = host.input.room;
   const volume = sumOf(rooms.map(({ input }) => roofGeom(input.room, input.roof).volume));
   const floorM2 = sumOf(rooms.map(({ input }) => areaOf(input.room)));
@@ -190,7 +191,7 @@ interface Plan {
  * No heat passes through the host's wall where an inner room stands on it, and a neighbour beyond covers
  * only what the inner room leaves.
  */
-function shareWall(host: Chamber, wall: WallId, rooms: readonly Chamber[], plan: Plan): void {
+function shareWall(host: Planned<Chamber>, wall: WallId, rooms: readonly Chamber[], plan: Plan): void {
   const surface = surfaceOf(host.input, wall);
   const size = { length: wallLen(wall, host.input.room), height: host.input.room.height };
   if (!surface || surface.noPanels || !(size.length > 0)) return;

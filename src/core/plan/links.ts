@@ -1,6 +1,6 @@
 // Every change of the rooms list ends here: what follows from where the rooms stand is worked out anew.
 import { copyRecord } from '../plainRecords.ts';
-import type { AnyChamber, Chamber, ChamberInput, Layer, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, ChamberInput, Layer, Planned, WallId } from '../records.ts';
 import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
@@ -87,7 +87,7 @@ function reachesTop(neighbour: ChamberInput, own: ChamberInput, wall: WallId): b
 }
 
 /** Links each wall to the neighbour that it touches longest, in place. */
-function linkByPlan(chambers: Chamber[], contacts: Contacts): void {
+function linkByPlan(chambers: Planned<Chamber>[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   for (const { id, input } of chambers) {
     for (const wall of WALLS) {
@@ -121,7 +121,7 @@ function linkByPlan(chambers: Chamber[], contacts: Contacts): void {
 }
 
 /** Splits walls among several neighbours or above a lower one, and takes over existing walls, in place. */
-function applyContacts(chambers: Chamber[], contacts: Contacts): void {
+function applyContacts(chambers: Planned<Chamber>[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const order = orderOf(chambers);
   for (const chamber of chambers) {
@@ -146,7 +146,7 @@ function applyContacts(chambers: Chamber[], contacts: Contacts): void {
 }
 
 /** Tells neighbours of the doors that open into them, and of the air beyond linked walls, in place. */
-function shareDoors(chambers: Chamber[], contacts: Contacts): void {
+function shareDoors(chambers: Planned<Chamber>[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   for (const { input } of chambers) {
     delete input.sharedDoors;

@@ -1,6 +1,6 @@
 // Old project files place rooms by their links alone; a room that nothing linked would stand apart.
 import { copyRecord } from '../plainRecords.ts';
-import type { Chamber, Surface, WallId } from '../records.ts';
+import type { Chamber, PlannedSurface, WallId } from '../records.ts';
 import { isWall, OPPOSITE, surfaceOf, WALL_LETTERS } from '../room/surfaces.ts';
 import { syncLinks } from './links.ts';
 
@@ -56,7 +56,7 @@ function freeJoint(group: readonly Chamber[], loose: Chamber) {
   return undefined;
 }
 
-function link(surface: Surface, id: string): void {
+function link(surface: PlannedSurface, id: string): void {
   surface.adjacentChamberId = id;
   delete surface.linkOffset;
 }

@@ -1,7 +1,7 @@
 // What the user does to whole rooms: add, copy, move, resize, reorder, remove. Every operation leaves the
 // list it is given as it was and returns a normalised one; where there is nothing to do, the list itself.
 import { copyRecord } from '../plainRecords.ts';
-import type { Chamber, ChamberInput, RoomInput, WallId } from '../records.ts';
+import type { Chamber, ChamberInput, PlannedInput, PlannedSurface, RoomInput, WallId } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { givePanelsBack } from '../room/roomPanels.ts';
@@ -239,7 +239,7 @@ function wallsInLine(chambers: readonly Chamber[], id: string, rect: PlanRect): 
  * the copy stands along the same wall.
  */
 function freshCopy(source: ChamberInput, inLine: readonly WallId[]): ChamberInput {
-  const input = copyRecord(source);
+  const input: PlannedInput = copyRecord(source);
   const { wall = 'wallA', position = 0.5 } = input.door;
   input.door.home ??= { wall, position };
   delete input.sharedDoors;
@@ -262,7 +262,7 @@ function freshCopy(source: ChamberInput, inLine: readonly WallId[]): ChamberInpu
   return input;
 }
 
-function unlink(surface: ChamberInput['surfaces'][number]): void {
+function unlink(surface: PlannedSurface): void {
   delete surface.adjacentChamberId;
   delete surface.linkOffset;
   delete surface.linkShare;

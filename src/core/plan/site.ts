@@ -5,6 +5,8 @@ import type {
   Chamber,
   ChamberInput,
   ManualBeyond,
+  Planned,
+  PlannedSurface,
   Site,
   SiteBuilding,
   Surface,
@@ -60,7 +62,7 @@ export function applySite(rooms: readonly Chamber[], site?: Site): WorkingChambe
 /** The working room last made of a stored input: while it comes out the same, it stays the same record. */
 const lastMade = new WeakMap<ChamberInput, WorkingChamber>();
 
-function forgetBuilding(room: WorkingChamber): void {
+function forgetBuilding(room: Planned<WorkingChamber>): void {
   const { input } = room;
   delete room.building;
   if (room.inBuilding) {
@@ -84,7 +86,7 @@ function forgetBuilding(room: WorkingChamber): void {
   }
 }
 
-function standInBuilding(rooms: WorkingChamber[], building: SiteBuilding): void {
+function standInBuilding(rooms: Planned<WorkingChamber>[], building: SiteBuilding): void {
   const rects = absoluteRects(rooms);
   const plan: SitePlan = {
     building,
@@ -120,7 +122,7 @@ function standInBuilding(rooms: WorkingChamber[], building: SiteBuilding): void 
   }
 }
 
-function wallInside(room: WorkingChamber, surface: Surface, wall: WallId, plan: SitePlan): void {
+function wallInside(room: WorkingChamber, surface: PlannedSurface, wall: WallId, plan: SitePlan): void {
   const { building } = plan;
   const atWall = onBuildingWall(plan.rects.get(room.id)!, wall, building);
   const beyond: WallRest = atWall
@@ -153,7 +155,7 @@ function face(surface: Surface, beyond: ManualBeyond): void {
 }
 
 /** What was set by hand takes the place of all that the plan says. */
-function applyManualBeyond(surface: Surface): void {
+function applyManualBeyond(surface: PlannedSurface): void {
   if (!surface.manual) return;
   face(surface, surface.manual);
   delete surface.parts;
@@ -161,7 +163,7 @@ function applyManualBeyond(surface: Surface): void {
 }
 
 /** Sets the parts of a wall. An unlinked wall faces what most of it faces. */
-function setWallParts(surface: Surface, parts: SurfacePart[]): void {
+function setWallParts(surface: PlannedSurface, parts: SurfacePart[]): void {
   surface.parts = parts;
   if (surface.adjacentChamberId || sharesOf(parts) < HALF) return;
   const main = parts.reduce((most, part) => (part.share > most.share ? part : most));
@@ -179,7 +181,7 @@ function sharesOf(parts: readonly SurfacePart[] = []): number {
 }
 
 /** A door that opens through the wall of the building counts in the room behind it too. */
-function shareBuildingDoors(rooms: readonly WorkingChamber[]): void {
+function shareBuildingDoors(rooms: readonly Planned<WorkingChamber>[]): void {
   const rects = absoluteRects(rooms);
   for (const room of rooms) {
     for (const [index, door] of doorsOf(room.input).entries()) {

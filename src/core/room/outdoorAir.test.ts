@@ -9,7 +9,7 @@ const beyond = (input: ChamberInput) => input.surfaces.map(({ tOutside }) => tOu
 it('gives a new outdoor air to every room, and keeps what was set by hand at its distance', () => {
   const input = outdoorInput(); // 28 °C
   Object.assign(input.surfaces[1]!, { tOutside: 30, manual: { adjacency: 'outdoor', tOutside: 30 } });
-  input.surfaces[3]!.rest = { adjacency: 'outdoor', tOutside: 28 };
+  Object.assign(input.surfaces[3]!, { rest: { adjacency: 'outdoor', tOutside: 28 } });
   const before = structuredClone(input);
   const [changed] = setOutdoorAir([room(input)], { tOutside: 32 });
 

@@ -3,7 +3,7 @@
 // `followClimate`, `shiftOutdoor` and `unifyClimate` change the rooms they are given, so callers hand them
 // copies. Records that an older state of the project may still hold are replaced, not changed.
 import { copyRecord } from '../plainRecords.ts';
-import type { Chamber, ChamberInput, ClimateInput, Surface, SurfaceId } from '../records.ts';
+import type { Chamber, ChamberInput, ClimateInput, PlannedInput, Surface, SurfaceId } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 
 /** The sun makes the roof warmer than the air, K. */
@@ -32,7 +32,7 @@ export function followClimate(input: ChamberInput): void {
 }
 
 /** Changes `input`: the street gets `dt` warmer; temperatures set by hand keep their distance to it. */
-export function shiftOutdoor(input: ChamberInput, dt: number): void {
+export function shiftOutdoor(input: PlannedInput, dt: number): void {
   if (dt === 0) return;
   input.climate = shifted(input.climate, dt);
   for (const surface of input.surfaces) {

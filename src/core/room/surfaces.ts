@@ -2,7 +2,7 @@
 //
 // A room has its origin at the corner of walls A and B; x runs along its length, y along its width. Walls A
 // and C stand across x (C at the larger x), walls B and D across y (D at the larger y).
-import type { ChamberInput, PlanPoint, RoomInput, Surface, SurfaceId, WallId } from '../records.ts';
+import type { PlanPoint, RoomInput, Surface, SurfaceId, WallId } from '../records.ts';
 import { lowerFirst } from '../text/words.ts';
 
 /** Every pass over the walls of a room takes them in this order. */
@@ -89,8 +89,11 @@ export function isWall(id: SurfaceId): id is WallId {
   return id !== 'ceiling' && id !== 'floor';
 }
 
-export function surfaceOf(input: ChamberInput, id: SurfaceId): Surface | undefined {
-  return input.surfaces.find((surface) => surface.id === id);
+export function surfaceOf<One extends Surface>(
+  { surfaces }: { surfaces: readonly One[] },
+  id: SurfaceId,
+): One | undefined {
+  return surfaces.find((surface) => surface.id === id);
 }
 
 // Two directions run along a wall. Doors, coolers and profiles follow the run around the room, A from the

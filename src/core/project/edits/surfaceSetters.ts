@@ -11,6 +11,7 @@ import type {
   Door,
   Layer,
   ManualBeyond,
+  PlannedInput,
   RoofKind,
   Surface,
   SurfaceId,
@@ -111,7 +112,7 @@ export function setRoofKind(input: ChamberInput, kind: RoofKind): void {
 }
 
 /** Lets a wall of an existing building take the place of the room's own panels, or gives the panels back. */
-export function setExistingWall(input: ChamberInput, id: WallId, on: boolean): void {
+export function setExistingWall(input: PlannedInput, id: WallId, on: boolean): void {
   const surface = surfaceOf(input, id);
   if (!surface) return;
   if (!on) {

@@ -19,11 +19,13 @@ import type {
   ProductGeometry,
   ProductLoad,
   RoofInput,
+  RoomFromPlan,
   RoomInput,
   RoomUse,
   RoomWork,
   StorageSettings,
   Surface,
+  SurfaceFromPlan,
 } from '../../records.ts';
 import { MOST_COMPRESSORS, MOST_COOLERS } from '../../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
@@ -67,7 +69,10 @@ const layer = record<Layer>(
   ({ material = '' }) => ({ material, lambda: lambdaOf(String(material)), thicknessMm: PANEL_MM }),
 );
 
-const surface = record<Omit<Surface, DerivedOfSurface>>(
+/** Old files place their rooms by the links of their walls. */
+type Link = 'adjacentChamberId' | 'linkOffset' | 'linkShare';
+
+const surface = record<Omit<Surface, Exclude<keyof SurfaceFromPlan, Link>>>(
   {
     id: oneOf(SURFACE_IDS),
     layers: list(layer),
@@ -215,11 +220,8 @@ const work = {
   furtherProducts: list(product),
 };
 
-/** What the plan gives a room. It is worked out anew when a file is read. */
-type Derived = 'sharedDoors' | 'inside' | 'inner' | 'innerRooms' | 'heatedFloor';
-type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuilding';
-
-export const storedInput = record<Omit<ChamberInput, Derived>>({
+/** What follows from the plan is worked out anew when a file is read. */
+export const storedInput = record<Omit<ChamberInput, keyof RoomFromPlan>>({
   ...like(usual),
   room: record<RoomInput>({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
   ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
