@@ -88,7 +88,7 @@ const scopeOnce = memoByContent(
     const removed = removedText(gone, sold, ownCold);
     const byOthers = byOthersText(standingRooms(chambers), namedRooms);
     const has = (line: string) => sold.some(({ key }) => key === line);
-    const hasHangers = lines.some(({ group }) => group === 'construction');
+    const hasHangers = lines.some(({ key }) => key === 'build|hallHangers');
     const isMissing: Readonly<Record<Missing, boolean>> = {
       gas: built.some(({ input }) => hasGasTightDoor(input)),
       air: cooled.some(({ input }) => input.storage?.kind === 'bulk'),
