@@ -4,20 +4,20 @@ import { isEqualRecord } from './plainRecords.ts';
 /** Answers kept for one first argument: a screen asks about the present, a proposal for a few variants. */
 const KEPT = 8;
 
-/** The currency in which answers are given: many are texts with its sign, and no argument holds it. */
-let currency = '';
+/** How often all answers were forgotten. */
+let forgotten = 0;
 
-/** Called by `text/region.ts` with the currency of the open project. */
-export function answerIn(next: string): void {
-  currency = next;
+/** Called by `text/region.ts` when the currency changes: many answers are texts with its sign, and no argument holds it. */
+export function forgetAnswers(): void {
+  forgotten += 1;
 }
 
-/** The answers that were given in the present currency. Those in another one wait until it is back. */
-function perCurrency<Answers>(none: () => Answers): () => Answers {
-  const all = new Map<string, Answers>();
+/** What a function remembers, begun anew once all answers are forgotten. */
+function untilForgotten<Answers>(none: () => Answers): () => Answers {
+  let [answers, since] = [none(), forgotten];
   return () => {
-    if (!all.has(currency)) all.set(currency, none());
-    return all.get(currency)!;
+    if (since !== forgotten) [answers, since] = [none(), forgotten];
+    return answers;
   };
 }
 
@@ -28,7 +28,7 @@ function perCurrency<Answers>(none: () => Answers): () => Answers {
 export function memoByRef<Args extends [object, ...unknown[]], Result>(
   compute: (...args: Args) => Result,
 ): (...args: Args) => Result {
-  const answersNow = perCurrency(() => new WeakMap<object, { rest: unknown[]; result: Result }[]>());
+  const answersNow = untilForgotten(() => new WeakMap<object, { rest: unknown[]; result: Result }[]>());
   return (...args) => {
     const [first, ...rest] = args;
     const answers = answersNow();
@@ -52,7 +52,7 @@ export function memoByRef<Args extends [object, ...unknown[]], Result>(
 export function memoByContent<First extends object, Rest extends unknown[], Result>(
   compute: (first: First, ...rest: Rest) => Result,
 ): (first: First, ...rest: Rest) => Result {
-  const answersNow = perCurrency(() => new WeakMap<First, { rest: Rest; result: Result }>());
+  const answersNow = untilForgotten(() => new WeakMap<First, { rest: Rest; result: Result }>());
   return (first, ...rest) => {
     const answers = answersNow();
     const known = answers.get(first);
@@ -71,7 +71,7 @@ export function memoByText<Args extends unknown[], Result>(
   kept: number,
   compute: (...args: Args) => Result,
 ): (...args: Args) => Result {
-  const answersNow = perCurrency(() => new Map<string, Result>());
+  const answersNow = untilForgotten(() => new Map<string, Result>());
   return (...args) => {
     const answers = answersNow();
     const key = JSON.stringify(args);

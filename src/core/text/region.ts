@@ -1,5 +1,5 @@
 // The country and currency of the open project, which decide the sign behind every sum of money.
-import { answerIn } from '../memo.ts';
+import { forgetAnswers } from '../memo.ts';
 
 /** Signs written after an amount. The euro belongs to no country of the list and is chosen by hand. */
 export const CURRENCY_SIGN = {
@@ -74,8 +74,9 @@ export interface RegionChoice {
 /** Takes country and currency from a project. */
 export function setRegion(choice?: RegionChoice): Region {
   const country = countryOf(choice?.country).code;
-  current = { country, currency: currencyOf(choice), numLocale: 'ru-RU' };
-  answerIn(current.currency);
+  const currency = currencyOf(choice);
+  if (currency !== current.currency) forgetAnswers();
+  current = { country, currency, numLocale: 'ru-RU' };
   return current;
 }
 
