@@ -9,14 +9,12 @@ const LISTED = 12;
  * The product by its key, by its whole name, or by a part of it that no other name has; else an error with what to do.
  */
 export function findProduct(query: string): CatalogProduct {
-  const wanted = searchKey(query);
-  const named =
-    catalogByKey.get(query.trim()) ?? catalogProducts.find(({ nameRu }) => searchKey(nameRu) === wanted);
-  if (named) return named;
+  const byKey = catalogByKey.get(query.trim());
+  if (byKey) return byKey;
   const matches = productsLike(query);
-  const [only] = matches;
-  if (!only) throw new Error(`Продукта «${query}» нет в справочнике. ${wayOn(query)}`);
-  if (matches.length === 1) return only;
+  const [first] = matches;
+  if (!first) throw new Error(`Продукта «${query}» нет в справочнике. ${wayOn(query)}`);
+  if (matches.length === 1 || isCalled(first, query)) return first;
   const list = matches.slice(0, LISTED).map(({ key, nameRu }) => `«${nameRu}» (${key})`);
   const more = matches.length > LISTED ? '…' : '';
   throw new Error(
@@ -24,12 +22,18 @@ export function findProduct(query: string): CatalogProduct {
   );
 }
 
-/** The products with the text in one of their names, Russian or English. */
+/** The products with the text in one of their names, Russian or English; the one that is called just so comes first. */
 export function productsLike(text: string): CatalogProduct[] {
   const wanted = searchKey(text);
-  return catalogProducts.filter(({ nameRu, otherNames = [], usda }) =>
-    [nameRu, ...otherNames, usda?.nameEn ?? ''].some((name) => searchKey(name).includes(wanted)),
-  );
+  return catalogProducts
+    .filter(({ nameRu, otherNames = [], usda }) =>
+      [nameRu, ...otherNames, usda?.nameEn ?? ''].some((name) => searchKey(name).includes(wanted)),
+    )
+    .sort((a, b) => Number(isCalled(b, text)) - Number(isCalled(a, text)));
+}
+
+function isCalled({ nameRu }: CatalogProduct, text: string): boolean {
+  return searchKey(nameRu) === searchKey(text);
 }
 
 // ---------------------------------------------------------------- names that the catalogue does not have

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
 import { named, room } from '../../../../tools/objects/testRooms.ts';
-import { catalogByKey } from '../../data/catalog.ts';
+import { catalogByKey, catalogProducts } from '../../data/catalog.ts';
 import { syncLinks } from '../../plan/links.ts';
 import type { ChamberInput, PurposeId } from '../../records.ts';
 import { outdoorInput, productLoad } from '../../room/defaultInput.ts';
 import { purposeIn } from '../../room/purpose.ts';
 import { CHAMBER_FIELDS } from './fieldTable.ts';
-import { findProduct } from './findProduct.ts';
+import { findProduct, productsLike } from './findProduct.ts';
 import {
   applyRegime,
   chooseProduct,
@@ -471,6 +471,11 @@ it.each([
   ['вишня', 'usda:cherry-sweet'],
 ])('finds %s', (query, key) => {
   expect(findProduct(query).key).toBe(key);
+});
+
+// Lard, "Сало свиное", has wine in its name, "Вино".
+it('offers first what is called as somebody has typed it', () => {
+  expect(catalogProducts.filter((product) => productsLike(product.nameRu)[0] !== product)).toEqual([]);
 });
 
 it.each([
