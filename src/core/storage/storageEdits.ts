@@ -14,7 +14,7 @@ export function setStackKind(input: ChamberInput, kind: StackKindId | undefined)
 }
 
 /** Takes the layout away, and the packaging that it has worked out. */
-export function dropLayout(input: ChamberInput): void {
+function dropLayout(input: ChamberInput): void {
   if (isPackedByLayout(input)) input.packaging = [];
   delete input.storage;
 }

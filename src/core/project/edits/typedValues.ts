@@ -64,10 +64,12 @@ export function choose(input: ChamberInput, choice: () => void): void {
   noteTyped(input);
   choice();
   for (const value of valuesOf(input)) {
-    const [part, expected] = [value.part as PlainRecord, expectedOf(value)];
-    if (isSame(part[value.name], expected)) continue;
-    if (expected === undefined) delete part[value.name];
-    else part[value.name] = copyRecord(expected);
+    const { name } = value;
+    const part = value.part as PlainRecord;
+    const expected = expectedOf(value);
+    if (isSame(part[name], expected)) continue;
+    if (expected === undefined) delete part[name];
+    else part[name] = copyRecord(expected);
   }
   followProduct(input);
 }
@@ -101,7 +103,7 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     if (!alwaysOpen(one.door)) delete typed.kind;
     for (const name of [...WORK, 'tIn', 'storedMass'] as const) {
       if (!typed[name]) continue;
-      const key = name in PART_OF && PART_OF[name as keyof typeof PART_OF] === 'internal' ? workers : use;
+      const key = PART_OF[name as keyof typeof PART_OF] === 'internal' ? workers : use;
       like[key] = { ...like[key], [name]: typed[name].value };
     }
   }
@@ -227,7 +229,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     usual: usualEnd(input, product),
     // Stored goods end at the air of their room.
     suits: (tOut: number) => mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing'),
-    // There, goods that pass through a hall are cooled to its air.
+    // An older program cools goods that pass through a hall to its air.
     wasUsual: (tOut) => PASSING.includes(use.purpose) && mode === 'storage' && tOut === input.room.tRoom,
   };
 

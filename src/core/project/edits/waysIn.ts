@@ -23,7 +23,7 @@ const [NONE, POOR, GOOD, BEST] = [0, 1, 2, 3] as const;
 
 /** Goods go from stores to corridors and halls, and from each of these only further on. */
 const STEP_OUT = { machine: 0, store: 0, office: 0, old: 1, corridor: 1, hall: 2 };
-type RoomUse = keyof typeof STEP_OUT;
+type Stop = keyof typeof STEP_OUT;
 
 /**
  * A door that nobody has placed stands where its room was made to have it; where that is no way out, in the wall with the
@@ -74,7 +74,7 @@ function spotsIn(project: BuiltPlan) {
   const { chambers, build } = project;
   const { rooms, building } = planOf(project);
   const hallColumns = building ? columnRects(building) : [];
-  const uses = usesOf(chambers);
+  const stops = stopsOf(chambers);
 
   return (i: number, wanted: number) => {
     const [chamber, room] = [chambers[i]!, rooms[i]!];
@@ -112,19 +112,19 @@ function spotsIn(project: BuiltPlan) {
     }
     const isBarred = near.some((one) => isInside(one) || one.host === next.id);
     if (isBarred || others.length > 0 || !leadsInto(door, run, next)) return NONE;
-    return wayInto(uses.get(next.id)!, uses.get(room.id)!);
+    return wayInto(stops.get(next.id)!, stops.get(room.id)!);
   }
 }
 
-function wayInto(use: RoomUse, from: RoomUse): number {
+function wayInto(stop: Stop, from: Stop): number {
   // What is there already needs no way into its neighbours: their own doors lead into it.
   if (from === 'old' || from === 'machine') return NONE;
-  if (use === 'office') return POOR;
-  if (STEP_OUT[use] === 0) return NONE;
-  return STEP_OUT[use] > STEP_OUT[from] ? BEST : POOR;
+  if (stop === 'office') return POOR;
+  if (STEP_OUT[stop] === 0) return NONE;
+  return STEP_OUT[stop] > STEP_OUT[from] ? BEST : POOR;
 }
 
-function usesOf(chambers: readonly Chamber[]): ReadonlyMap<string, RoomUse> {
+function stopsOf(chambers: readonly Chamber[]): ReadonlyMap<string, Stop> {
   const isStore = (input: ChamberInput) => isCooled(input) && !PASSING.includes(purposeIn(input));
   const stores = new Set(chambers.filter(({ input }) => isStore(input)).map(({ id }) => id));
   return new Map(

@@ -120,14 +120,16 @@ const respiration: Mend = (value, lost) => {
   return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
 };
 
-/** Typed values, each with what the room was for then. */
-function typed(mends: Record<string, Mend>): Mend {
+/** Typed values, each with what the room was for then. As in a `record`, none of them can be forgotten. */
+function typed<Owner extends ChamberInput | ProductLoad>(
+  mends: Readonly<Record<keyof NonNullable<Owner['typed']>, Mend>>,
+): Mend {
   const use = record<RoomUse>(
     { ...each(text, 'purpose', 'mode', 'goods'), endFrozen: yesNo },
     must('purpose', 'mode'),
   );
   return record(
-    Object.fromEntries(Object.entries(mends).map(([name, value]) => [name, record({ value, use })])),
+    Object.fromEntries(Object.entries<Mend>(mends).map(([name, value]) => [name, record({ value, use })])),
   );
 }
 
@@ -137,7 +139,7 @@ const product = record<ProductLoad>(
     ...each(text, 'key', 'name'),
     ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
     ...each(any, 'processHours', 'batchesPerDay'),
-    typed: typed(each(any, 'tIn', 'tOut', 'storedMass')),
+    typed: typed<ProductLoad>(each(any, 'tIn', 'tOut', 'storedMass')),
     respiration,
     respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
     geometry: record<ProductGeometry>(
@@ -249,7 +251,7 @@ export const storedInput = record<Omit<ChamberInput, keyof RoomFromPlan>>({
   ),
   equipment,
   like: table(record<RoomWork>(work)),
-  typed: typed({ ...work, tRoom: airT, rhRoom: any, storage, massManual: yesNo }),
+  typed: typed<ChamberInput>({ ...work, tRoom: airT, rhRoom: any, storage, massManual: yesNo }),
   storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
