@@ -1,4 +1,4 @@
-// What suppliers write into the cells and titles of their prices: the number, the currency, and whether the tax is in
+// What suppliers write into the cells, titles and notes of their prices: the number, the currency, and whether the tax is in
 // it.
 import { parseDecimal } from '../text/numbers.ts';
 import { searchKey } from '../text/words.ts';
@@ -40,7 +40,7 @@ export interface WrittenCurrency {
 }
 
 /** How many units of its currency a price below "тыс. руб." or "млн руб." stands for. */
-export function timesIn({ text }: WrittenCurrency): number {
+export function timesIn({ text }: WrittenCurrency = { text: '' }): number {
   return /^т(?:ыс|\.)/i.test(text) ? 1000 : /^млн/i.test(text) ? 1_000_000 : 1;
 }
 
@@ -51,9 +51,10 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
 
 function currenciesIn(text: string): (WrittenCurrency & { index: number })[] {
   const found = [...text.toLowerCase().matchAll(CURRENCIES)].flatMap((match) => {
-    const { 0: all, index } = match;
+    const [all, ...words] = match;
+    const { index } = match;
     if (/^Евро\s[А-ЯЁ][а-яё]/.test(text.slice(index, index + 7))) return []; // "Евро Холод"
-    const [currency] = CURRENCY_WORDS[match.slice(1).findIndex((word) => word !== undefined)]!;
+    const [currency] = CURRENCY_WORDS[words.findIndex((word) => word !== undefined)]!;
     const written = { text: text.slice(index, index + all.length).trim(), index };
     if (currency) return { ...written, currency };
     return /^[a-z]+$/.test(written.text) ? [] : written; // "Silica gel" is no money of Georgia
@@ -71,6 +72,9 @@ export function isCurrency(cell: string): boolean {
   return cell !== '?' && cell.length < 20 && /^\D+$/.test(cell) && currencyIn(cell)?.text === cell;
 }
 
+/** Longer texts are read up to here. */
+const LONGEST_NOTE = 1000;
+
 const OF_PRICES = /(?<!\p{L})(?:цен[аы]|прайс[\p{L}-]*|валюта|price(?:s| list)?|currency)(?!\p{L})/u;
 /** Money behind these words is that of a rate, a payment, a delivery or an order. */
 const OF_OTHERS =
@@ -82,8 +86,9 @@ const OF_OTHERS =
  * "in" do without that word: "All amounts in Euro". A "Менеджер: Р. Иванов" or "Монтаж: EUR 450" states none.
  */
 export function currencyStated(text: string, isOpen = false): WrittenCurrency | undefined {
-  const key = text.slice(0, LONGEST_NOTE).toLowerCase();
-  const named = currenciesIn(text.slice(0, LONGEST_NOTE));
+  const note = text.slice(0, LONGEST_NOTE);
+  const key = note.toLowerCase();
+  const named = currenciesIn(note);
   const stated = named.filter(({ index, text: written }) => {
     const sentence = key
       .slice(0, index)
@@ -103,27 +108,25 @@ export function currencyStated(text: string, isOpen = false): WrittenCurrency | 
   return isEither ? undefined : stated[0];
 }
 
-/** Longer texts are read up to here. */
-const LONGEST_NOTE = 1000;
-
 export function isOfRate(text: string): boolean {
   return /курс|(?<!\p{L})rate/iu.test(text);
 }
 
 /** "При курсе до 105 руб./евро", "если курс изменится": prices that a rate may move are in roubles. */
-const MOVED_BY_RATE = /(?<!\p{L})(?:при|если|измен|рост|колеб|нестаб|привяз|завис)/u;
+const MOVED_BY_RATE = /(?<!\p{L})(?:при|если|измен|рост|колеб|нестаб|привяз|завис)/iu;
 
 /**
  * Whether a sentence lets prices that name no currency look like others than those they were `taken` in. What is paid "в
  * рублях по курсу ЦБ" has its price in another one.
  */
 export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>): boolean {
-  const key = text.slice(0, LONGEST_NOTE).toLowerCase();
-  const isPaid = /оплат|плат[её]ж|сч[её]т|payment/.test(key);
-  if (isOfRate(key) && (isPaid || MOVED_BY_RATE.test(key) || !taken.has('RUB'))) {
-    return isPaid && taken.has('RUB');
+  const note = text.slice(0, LONGEST_NOTE);
+  const isPaid = /оплат|плат[её]ж|сч[её]т|payment/i.test(note);
+  if (isOfRate(note)) {
+    if (isPaid) return taken.has('RUB');
+    if (!taken.has('RUB') || MOVED_BY_RATE.test(note)) return false;
   }
-  return currenciesIn(text.slice(0, LONGEST_NOTE)).some(
+  return currenciesIn(note).some(
     ({ currency }) => !(currency && taken.has(currency)) && !(isPaid && currency === 'RUB'),
   );
 }

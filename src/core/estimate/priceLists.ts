@@ -1,5 +1,5 @@
-// Price lists of suppliers, read from their CSV files: the tables of a list (priceTables.ts), the articles of their rows,
-// and what these are called (articleNames.ts).
+// Price lists of suppliers, read from their CSV files: the tables of a list (priceTables.ts), the articles of their rows with
+// their prices (priceCells.ts) and names (articleNames.ts), and what holds for all prices (priceTerms.ts).
 import { fullName, type ListedArticle, namedArticles, type SkippedRow } from './articleNames.ts';
 import { delimitersFor, parseCsv } from './csv.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
@@ -65,13 +65,7 @@ function readList(
   const first = tables.find(({ at }) => at);
   // Another sign that splits the titles into more cells divides the rest, too: "Товар;Ед.;С НДС, руб."
   if (!first?.at || first.titles.join('').split(/[;\t]/).length > first.titles.length) return undefined;
-  // What a note says holds for the articles below it; at the end of the list it holds for all of them.
-  const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
-  const below = lines.slice(end).map((row) => currencyStated(textOf(row), true));
-  const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
-  const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text)));
-  // Above "Итого, тыс. руб." the prices may be in roubles.
-  const rows = rowsOf(tables, below.find(Boolean) ?? summed.find((money) => money && timesIn(money) === 1));
+  const rows = rowsOf(tables, statedForAll(lines));
   const decimal = decimalSignOf(rows.flatMap(({ at, cells }) => (at ? pricesAt(cells, at) : [])));
   const read = rows.map((row) => ({ ...row, articles: articlesIn(row, decimal) }));
   const articles = read.flatMap((row) => row.articles);
@@ -94,6 +88,16 @@ function readList(
   };
 }
 
+/** The currency that a note below all prices states for them, or else a total. */
+function statedForAll(lines: readonly Cells[]): WrittenCurrency | undefined {
+  const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
+  const notes = lines.slice(end).map((row) => currencyStated(textOf(row), true));
+  const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
+  const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text)));
+  // Above "Итого, тыс. руб." the prices may be in roubles.
+  return notes.find(Boolean) ?? summed.find((money) => money && timesIn(money) === 1);
+}
+
 function textOf(cells: Cells): string {
   return cells.filter(Boolean).join(', ');
 }
@@ -110,10 +114,11 @@ interface ListRow extends Pick<PriceTable, 'at'> {
   stated: WrittenCurrency | undefined;
 }
 
-function rowsOf(tables: readonly PriceTable[], notedBelow: WrittenCurrency | undefined): ListRow[] {
+/** What a note says holds for the articles below it; `forAll` holds until one says something else. */
+function rowsOf(tables: readonly PriceTable[], forAll: WrittenCurrency | undefined): ListRow[] {
   let section = '';
   let heading = '';
-  let noted = notedBelow;
+  let noted = forAll;
   let cells: Cells = [];
   return tables.flatMap(({ at, rows }) => {
     let stated = meantBy(at && currencyIn(at.prices[0]!.title), noted);
@@ -123,7 +128,7 @@ function rowsOf(tables: readonly PriceTable[], notedBelow: WrittenCurrency | und
         heading = fullName(note, section);
         if (heading === note) section = note;
       }
-      const said = currencyStated(note, stated === notedBelow);
+      const said = currencyStated(note, stated === forAll);
       if (said) noted = stated = said;
       cells = at ? withMerged(row, cells, at) : row;
       return { at, cells, note, heading, stated };
@@ -193,7 +198,10 @@ function articlesIn(
     const price = parsePrice(written, decimal) ?? 0;
     if (price <= 0) return [];
     const own = cells[at.currency];
-    const money = currencyIn(written) ?? (own ? (currencyIn(own) ?? { text: own }) : undefined);
+    const named = currencyIn(written) ?? (own ? (currencyIn(own) ?? { text: own }) : undefined);
+    const money = meantBy(named, stated);
+    // "640 €" below "тыс. руб." are no thousands.
+    const above = money?.currency === stated?.currency ? stated : undefined;
     return {
       sku: cells[at.sku] ?? '',
       name,
@@ -201,16 +209,10 @@ function articlesIn(
       details: textsIn(at.details),
       heading,
       unit: unitIn(written) ?? unitOf(cells[at.unit], unitIn(title)),
-      price: price * timesOf(money, stated),
-      money: meantBy(money, stated),
+      price: price * Math.max(timesIn(named), timesIn(above)),
+      money,
     };
   });
-}
-
-/** "640 €" below "тыс. руб." are no thousands. */
-function timesOf(own: WrittenCurrency | undefined, stated: WrittenCurrency | undefined): number {
-  const isOther = own && stated && meantBy(own, stated)?.currency !== stated.currency;
-  return Math.max(...[own, isOther ? undefined : stated].map((money) => (money ? timesIn(money) : 1)));
 }
 
 /** "п.м" in a row counts more than "Цена за м2" above it; a pack or a hundred is what its price is for. */

@@ -37,35 +37,23 @@ export function termsOf(
   taken: ReadonlySet<PriceCurrency>,
 ): PriceTerms {
   const { at, titles } = tables.find((table) => table.at)!;
-  const priced = rows.filter(({ articles }) => articles.length > 0);
   const { title } = at!.prices[0]!;
-  const said = [
-    title,
-    ...titles.filter((text) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(text)),
-    ...rows.map(({ note }) => note),
-    ...priced.flatMap((row) => pricesAt(row.cells, row.at!)),
-  ];
+  const priced = rows.filter(({ articles }) => articles.length > 0);
   const withVat =
-    said.map(vatIn).find((isIn) => isIn !== undefined) ??
+    taxSaid(title, titles, rows) ??
     taxBeside(title, titles) ??
     taxInSums(priced, rows, decimal) ??
     taxInRows(priced, titles, decimal);
-  const texts = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))].filter((text) =>
-    /[^\d\s.,]/.test(text),
-  );
+  const sentences = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))];
   const allTitles = tables.flatMap((table) => table.titles);
   const isOpen = priced.some(({ articles }) => articles.some(({ money }) => !money));
-  const ofMoney = [...allTitles.filter((one) => !isPrice(one)), ...texts];
+  const besidePrices = [...allTitles.filter((one) => !isPrice(one)), ...sentences];
   return {
     withVat,
-    otherMoney: isOpen ? ofMoney.find((text) => isOfOtherMoney(text, taken)) : undefined,
+    otherMoney: isOpen ? besidePrices.find((text) => isOfOtherMoney(text, taken)) : undefined,
     sameTitle: isOpen && titles.filter((one) => one === title).length > 1 ? title : undefined,
-    unclearTax: withVat === undefined ? [...allTitles, ...texts].find(namesTax) : undefined,
+    unclearTax: withVat === undefined ? [...allTitles, ...sentences].find(namesTax) : undefined,
   };
-}
-
-function sentencesOf(text: string): string[] {
-  return text.split(/(?<=[.;!?])\s+(?=\p{Lu})/u);
 }
 
 /** What a row says beside its goods and their prices. */
@@ -73,7 +61,24 @@ function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] 
   if (!at || note) return [note];
   const prices = articles.length > 0 ? at.prices.map(({ column }) => column) : [];
   const goods = [at.name, at.sku, ...at.sizes, ...prices];
-  return cells.filter((cell, i) => cell && !goods.includes(i));
+  return cells.filter((_, i) => !goods.includes(i));
+}
+
+function sentencesOf(text: string): string[] {
+  return text.split(/(?<=[.;!?])\s+(?=\p{Lu})/u);
+}
+
+// ---------------------------------------------------------------- tax
+
+/** What the title of the prices, one that says "в т.ч.", a note or a price itself says. */
+function taxSaid(title: string, titles: Cells, rows: readonly ReadRow[]): boolean | undefined {
+  const said = [
+    title,
+    ...titles.filter((text) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(text)),
+    ...rows.map(({ note }) => note),
+    ...rows.flatMap(({ at, cells, articles }) => (at && articles.length > 0 ? pricesAt(cells, at) : [])),
+  ];
+  return said.map(vatIn).find((isIn) => isIn !== undefined);
 }
 
 /** "Цена" beside "Цена с НДС" is the one without it. */
@@ -86,6 +91,9 @@ function taxBeside(title: string, titles: Cells): boolean | undefined {
   const [isIn] = others.flatMap((other) => vatIn(other) ?? []);
   return isIn === undefined ? undefined : !isIn;
 }
+
+/** The tax in a row or column of its own. */
+const OWN_TAX = /^(?:сумма |итого )?(?:ндс|vat)/i;
 
 /** Whether the tax is in the sums of an offer that tells its amount below them. */
 function taxInSums(
@@ -144,6 +152,3 @@ function isTaxWithin(
   const paid = totals.findLast(({ amount }) => amount > 0);
   return (tax > 0 && paid && isSum(paid.amount)) || undefined;
 }
-
-/** The tax in a row or column of its own. */
-const OWN_TAX = /^(?:сумма |итого )?(?:ндс|vat)/i;
