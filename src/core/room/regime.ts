@@ -62,9 +62,10 @@ export function isFreshBelowFreezing(
 
 /** The air below which goods count as frozen, °C. What ends below its freezing point is frozen for the balance. */
 export function frozenBelowT(
-  { key, tFreeze, tOut = tFreeze }: Pick<ProductLoad, 'key' | 'tFreeze'> & Partial<Pick<ProductLoad, 'tOut'>>,
+  product: Pick<ProductLoad, 'key' | 'tFreeze'> & { tOut?: number },
   input: ChamberInput,
 ): number {
-  const isFresh = tOut >= tFreeze && isFreshBelowFreezing({ key, tFreeze }, input);
+  const { tFreeze, tOut = tFreeze } = product;
+  const isFresh = tOut >= tFreeze && isFreshBelowFreezing(product, input);
   return isFresh ? input.room.tRoom : tFreeze;
 }

@@ -112,6 +112,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
     const { respiration: _, respirationCurve: _curve, ...handling } = old;
     const { storedMass, mass, tIn, tOut } = handling;
     input.products = [{ ...handling, ...productLoad(key, { storedMass, mass, tIn, tOut }) }, ...others];
+    // Air that was typed for other goods gives way to theirs.
     if (productRegime(productOf(input), input)) typeIn(input, usualAir(input));
   });
 }
