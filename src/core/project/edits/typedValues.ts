@@ -87,7 +87,10 @@ export function typeIn(
   }
 }
 
-/** What a new room has taken over from the one that it is made like is usual there: nobody typed it in this room. */
+/**
+ * The work that a new room has taken over from the one that it is made like is usual there: nobody typed it in this room.
+ * Air that is not usual counts as typed there, too, from the next choice on.
+ */
 export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): void {
   const like: Record<string, RoomWork> = {};
   const others = rooms.map((room) => room.input).filter(({ existingRoom }) => !existingRoom);
