@@ -11,7 +11,7 @@ import { newProject } from '../file/projectFile.ts';
 import { editChamberInput } from './editInputs.ts';
 import { manualOverrides } from './overrides.ts';
 import { addRoomAt } from './planEdits.ts';
-import { chooseProduct, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
+import { chooseProduct, setArrival, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 
 type Change = (input: ChamberInput) => void;
 
@@ -254,6 +254,17 @@ it('takes goods cold and with the same forklifts from the room that cools them',
     20_000,
     3,
   ]);
+});
+
+it('takes wine no colder into its store than usual after a dispatch room to which it comes cold', () => {
+  const project = firstWith((input) => {
+    chooseProduct(input, 'own:Вино');
+    setPurpose(input, 'dispatch');
+    setArrival(input, 5);
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 6 }).project;
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => setPurpose(input, 'auto'));
+  expect(chambers[1]!.input.products[0]).toMatchObject({ tIn: 15, tOut: 12 });
 });
 
 it.each([

@@ -13,9 +13,10 @@ import { alwaysOpen } from '../../room/doorTypes.ts';
 import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { followProduct, isPackedByLayout } from '../../storage/packaging.ts';
 import {
+  type ArrivingGoods,
   airPurposeIn,
-  fitArrival,
   sharedUse,
+  suitsArrival,
   suitsPurpose,
   usualAir,
   usualArrival,
@@ -131,11 +132,15 @@ function note({ owner, name, use }: FilledValue, value: unknown): void {
   owner.typed = { ...owner.typed, [name]: { value: copyRecord(value), use } };
 }
 
-/** The typed value while it stands, else the usual one. */
-function expectedOf({ owner, name, use, usual, suits }: FilledValue): unknown {
+function expectedOf(value: FilledValue): unknown {
+  const typed = standingNote(value);
+  return typed ? typed.value : value.usual;
+}
+
+/** What was typed while the room was for the same, or makes sense here, too. */
+function standingNote({ owner, name, use, suits }: FilledValue) {
   const typed = owner.typed?.[name];
-  const stands = typed && (isEqualRecord(typed.use, use) || suits(typed.value, typed.use));
-  return stands ? typed.value : usual;
+  return typed && (isEqualRecord(typed.use, use) || suits(typed.value, typed.use)) ? typed : undefined;
 }
 
 /** Lists of goods are the same by name and mass: their temperatures follow the room. */
@@ -199,6 +204,7 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
 
 function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUse): Generator<FilledValue> {
   const { mode } = input;
+  const { key, tFreeze } = product;
   const ofProduct = { owner: product, part: product, use };
 
   yield {
@@ -209,32 +215,33 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     suits: (_, typedFor) => !PASSING.includes(use.purpose) && (typedFor !== undefined || mode === 'storage'),
   };
 
-  const arrivalOf = ({ tOut, tFreeze }: ProductLoad): FilledValue => ({
-    ...ofProduct,
-    name: 'tIn',
-    usual: usualArrival(input, { ...product, tOut }),
-    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    use: { ...use, goods: product.key, endFrozen: tOut < tFreeze },
-    suits: (tIn: number, typedFor) => {
-      // Only the goods for which it was typed come colder than their store.
-      const isTooCold = storesGoods(input) && tIn < tOut && typedFor?.goods !== product.key;
-      return !isTooCold && fitArrival({ ...product, tOut, tIn }, mode) === tIn;
-    },
-  });
-  // Goods leave a dispatch room as they came, unless somebody types how: there the end follows from the arrival.
-  if (use.purpose === 'dispatch' && !product.typed?.tOut) {
-    yield arrivalOf({ ...product, tOut: usualEnd(input, product) });
-  }
-
-  yield {
+  const endOf = (goods: ProductLoad): FilledValue => ({
     ...ofProduct,
     name: 'tOut',
-    usual: usualEnd(input, product),
+    usual: usualEnd(input, goods),
     // Stored goods end at the air of their room.
-    suits: (tOut: number) => mode !== 'storage' && tOut < product.tFreeze === (mode === 'freezing'),
-    // An older program cools goods that pass through a hall to its air.
-    wasUsual: (tOut) => PASSING.includes(use.purpose) && mode === 'storage' && tOut === input.room.tRoom,
-  };
+    suits: (tOut: number) => mode !== 'storage' && tOut < tFreeze === (mode === 'freezing'),
+    // An older program cools goods that pass through a hall to its air, too.
+    wasUsual: (tOut) => mode === 'storage' && tOut === input.room.tRoom,
+  });
+  const arrivalOf = (goods: ArrivingGoods): FilledValue => ({
+    ...ofProduct,
+    name: 'tIn',
+    usual: usualArrival(input, goods),
+    // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
+    use: { ...use, goods: key, endFrozen: (goods.tOut ?? tFreeze) < tFreeze },
+    suits: (tIn: number, typedFor) => suitsArrival(input, goods, tIn, typedFor?.goods),
+  });
 
-  yield arrivalOf(product);
+  const end = endOf(product);
+  if (use.purpose !== 'dispatch' || standingNote(end)) {
+    yield end;
+    yield arrivalOf(product);
+    return;
+  }
+  // Nobody typed how goods leave a dispatch room: as they came.
+  const { tOut: _, ...goods } = product;
+  const arrival = arrivalOf(goods);
+  yield arrival;
+  yield endOf({ ...product, tIn: expectedOf(arrival) as number });
 }

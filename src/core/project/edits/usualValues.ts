@@ -60,14 +60,14 @@ export function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
 
 /** The air of the product, or else of the purpose. */
 export function usualAir(input: ChamberInput): RoomAir {
-  const purpose = purposeIn(input);
+  const purpose = airPurposeIn(input);
   const { tRoom, rhRoom } = input.room;
   if (KEEPING_AIR.includes(purpose) && suitsPurpose(purpose, tRoom)) return { tRoom, rhRoom };
   const product = productOf(input);
   // In a room "by temperature" the one that was typed says whether goods are frozen.
   const t = input.typed?.tRoom?.value ?? USUAL_T;
   const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
-  const air = regime ? regimeAir(regime, input) : purposeAir(airPurposeIn(input), product);
+  const air = regime ? regimeAir(regime, input) : purposeAir(purpose, product);
   return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
 }
 
@@ -105,46 +105,55 @@ export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): num
   return usualWork(input).storedMass ?? USUAL_KG;
 }
 
+/** How warm goods are stored. Below their freezing point, if like ice cream they are never fresh. */
+function storedT(key: string): number {
+  const { regime, frozenT = USUAL_T } = catalogByKey.get(key) ?? {};
+  return regime?.t ?? frozenT;
+}
+
 /**
  * Stored goods end at the air of their room, but fresh ones do not freeze there. Frozen ones pass through a dispatch room
  * as they are, and no goods that only pass through are cooled further than in their store.
  */
 export function usualEnd(input: ChamberInput, product: ProductLoad): number {
-  const { key, tFreeze, typed } = product;
+  const { key, tIn, tOut, tFreeze } = product;
   const purpose = purposeIn(input);
-  if (purpose === 'none') return product.tOut;
-  const { regime, frozenT = COOLED_T } = catalogByKey.get(key) ?? {};
+  if (purpose === 'none') return tOut;
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
-  if (input.mode === 'cooling') return Math.max(COOLED_T, regime?.t ?? COOLED_T);
-  if (purpose === 'dispatch') {
-    // Ice cream comes frozen, however warm other goods came, unless somebody typed it for ice cream.
-    const isAlwaysFrozen = (regime?.t ?? frozenT) < tFreeze && typed?.tIn?.use?.goods !== key;
-    const arrivals = [typed?.tIn?.value, usualWork(input).tIn, USUAL_ARRIVAL_T];
-    const suits = (t?: number) => t !== undefined && (t < tFreeze || !isAlwaysFrozen);
-    const t = arrivals.find(suits) ?? FROZEN_THROUGH_T;
-    if (t < tFreeze) return Math.max(FROZEN_THROUGH_T, t);
-  }
+  if (input.mode === 'cooling') return Math.max(COOLED_T, storedT(key));
+  if (purpose === 'dispatch' && tIn < tFreeze) return Math.max(FROZEN_THROUGH_T, tIn);
   if (isFreshBelowFreezing(product, input)) return tFreeze;
   const { tRoom } = input.room;
-  return PASSING.includes(purpose) ? Math.max(tRoom, regime?.t ?? tRoom) : tRoom;
+  return PASSING.includes(purpose) ? Math.max(tRoom, storedT(key)) : tRoom;
+}
+
+/** Goods that come into a room. They have no end yet where it follows from their arrival. */
+export type ArrivingGoods = Omit<ProductLoad, 'tOut'> & { tOut?: number };
+
+/** A room that was made like another one gets its goods as warm as somebody typed them there. */
+export function usualArrival(input: ChamberInput, goods: ArrivingGoods): number {
+  const t = storedT(goods.key);
+  // Goods that are stored warm arrive warmer still: a store cools them.
+  const isWarm = input.mode === 'storage' && storesGoods(input) && t > USUAL_ARRIVAL_T;
+  const usual = isWarm ? arrivalAt(t) : Math.max(t, USUAL_ARRIVAL_T);
+  const { tIn = usual } = usualWork(input);
+  return fitArrival({ ...goods, tIn: suitsArrival(input, goods, tIn) ? tIn : usual }, input.mode);
+}
+
+/** Whether goods can come as warm as somebody typed it, there or for others. */
+export function suitsArrival(input: ChamberInput, goods: ArrivingGoods, tIn: number, typedFor = ''): boolean {
+  const { key, tOut = tIn } = goods;
+  // Only the goods for which it was typed come colder than their store.
+  const isTooCold = storesGoods(input) && tIn < tOut && typedFor !== key;
+  return !isTooCold && fitArrival({ ...goods, tIn }, input.mode) === tIn;
 }
 
 /**
- * A room that was made like another one gets its goods as warm as somebody typed them there. Goods colder than usual come
- * into a room that is no warmer than they are.
+ * Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. Those without an
+ * end leave as they came, or as they are stored.
  */
-export function usualArrival(input: ChamberInput, product: ProductLoad): number {
-  const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
-  // Goods that are stored warm arrive warmer still: a store cools them.
-  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
-  const usual = isWarm ? arrivalAt(storedT) : Math.max(storedT, USUAL_ARRIVAL_T);
-  const own = fitArrival({ ...product, tIn: usual }, input.mode);
-  const { tIn = own } = usualWork(input);
-  return tIn > own || tIn >= product.tOut ? fitArrival({ ...product, tIn }, input.mode) : own;
-}
-
-/** Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. */
-export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
+export function fitArrival(goods: ArrivingGoods, mode: ProductMode): number {
+  const { tIn, tFreeze, tOut = Math.min(tIn, storedT(goods.key)) } = goods;
   if (mode !== 'storage') {
     const floor = Math.max(tOut, tFreeze);
     return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
