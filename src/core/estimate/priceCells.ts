@@ -14,7 +14,7 @@ import { isUnit } from './units.ts';
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
   ['EUR', 'eur|euros?|€|ђ|евро'],
   ['USD', 'usd|us\\$|\\$|(?:us )?dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
-  ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
+  ['CNY', 'cny|rmb|¥|元|yuan|юан[а-я]*'],
   ['RUB', 'rub|rur|₽|\\?|руб[а-я]*(?:\\.?\\s*рф)?|р'],
   [
     undefined,
@@ -75,33 +75,45 @@ export function isCurrency(cell: string): boolean {
 /** Longer texts are read up to here. */
 const LONGEST_NOTE = 1000;
 
-const OF_PRICES = /(?<!\p{L})(?:цен[аы]|прайс[\p{L}-]*|валюта|price(?:s| list)?|currency)(?!\p{L})/u;
-/** Money behind these words is that of a rate, a payment, a delivery or an order. */
-const OF_OTHERS =
-  /курс|банк|сч[её]т|оплат|плат[её]ж|достав|заказ|запрос|(?<!\p{L})(?:rate|bank|iban|payment|account|deliver|freight|order|request)/u;
+const OF_PRICES =
+  /(?<!\p{L})(?:цен[аы]|(?:прайс|прейск)[\p{L}-]*|стоимость|сумм[аы]|валюта|price(?:s| list)?|preise?|prezz[io]|fiyat\p{L}*|amounts?|quoted|currency)(?!\p{L})/u;
+/** Their money and tax are not those of the goods. */
+const SERVICES = 'достав|монтаж|наладк|deliver|freight|install';
+const OF_SERVICES = new RegExp(SERVICES);
+/** Money behind these words is that of a rate, a payment, a service or an order. */
+const OF_OTHERS = new RegExp(
+  `${SERVICES}|курс|банк|сч[её]т|оплат|плат[её]ж|аванс|заказ|запрос|(?<!\\p{L})(?:rate|bank|iban|payment|account|order|request)`,
+  'u',
+);
+
+/** What a sentence says up to a place in it: whether it has spoken of the prices, and all that came after that. */
+function aboutAt(key: string, index: number): { isOfPrices: boolean; before: string } {
+  const sentence = key
+    .slice(0, index)
+    .split(/[.;!?]\s/)
+    .at(-1)!;
+  const before = sentence.split(OF_PRICES).at(-1)!;
+  return { isOfPrices: before !== sentence, before };
+}
 
 /**
- * The currency that a text states for the prices below it. It stands beside or behind the word for them ("Прайс USD", "Цены
- * завода в евро", "RMB prices") or apart ("Клапаны, EUR", "EUR, excl. VAT"). Where nothing is stated yet (`isOpen`), "в" and
- * "in" do without that word: "All amounts in Euro". A "Менеджер: Р. Иванов" or "Монтаж: EUR 450" states none.
+ * The currency that a text states for the prices below it. It stands beside or behind a word for them ("Прайс USD", "Цены
+ * завода в евро", "RMB prices") or apart ("Клапаны, EUR", "EUR, excl. VAT"). A "Менеджер: Р. Иванов" or "Монтаж: EUR 450"
+ * states none.
  */
-export function currencyStated(text: string, isOpen = false): WrittenCurrency | undefined {
+export function currencyStated(text: string): WrittenCurrency | undefined {
   const note = text.slice(0, LONGEST_NOTE);
   const key = note.toLowerCase();
   const named = currenciesIn(note);
   const stated = named.filter(({ index, text: written }) => {
-    const sentence = key
-      .slice(0, index)
-      .split(/[.;!?]\s/)
-      .at(-1)!;
-    const before = sentence.split(OF_PRICES).at(-1)!;
+    const { isOfPrices, before } = aboutAt(key, index);
     const after = key.slice(index + written.length);
     if (OF_OTHERS.test(before)) return false;
-    const isOfPrices = before !== sentence;
-    const isBeside = isOfPrices && /(?:[,(:—–]\s*|\s-\s|^\s?(?:are |is )?)$/.test(before);
-    const isIn = (isOfPrices || isOpen) && /(?<!\p{L})(?:в|in)\s$/u.test(before);
-    const isApart = /(?:^|[,(])\s*$/.test(before) && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after);
-    return isBeside || isIn || /^\s(?:цен|price)/.test(after) || (isApart && named.length === 1);
+    const isBehind =
+      isOfPrices && /(?:[,(:—–]\s*|\s-\s|^\s?(?:are |is )?|(?<!\p{L})(?:в|in)\s)$/u.test(before);
+    const isApart =
+      /(?:^|[,(])\s*(?:(?:в|in)\s)?$/.test(before) && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after);
+    return isBehind || /^\s(?:цен|price)/.test(after) || (isApart && named.length === 1);
   });
   // "Импорт — в евро, остальное — в рублях" leaves each price open, "в евро, в рублях по курсу ЦБ" does not.
   const isEither = !isOfRate(key) && new Set(stated.map(({ currency }) => currency)).size > 1;

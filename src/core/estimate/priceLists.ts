@@ -91,7 +91,7 @@ function readList(
 /** The currency that a note below all prices states for them, or else a total. */
 function statedForAll(lines: readonly Cells[]): WrittenCurrency | undefined {
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
-  const notes = lines.slice(end).map((row) => currencyStated(textOf(row), true));
+  const notes = lines.slice(end).map((row) => currencyStated(textOf(row)));
   const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
   const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text)));
   // Above "Итого, тыс. руб." the prices may be in roubles.
@@ -128,7 +128,7 @@ function rowsOf(tables: readonly PriceTable[], forAll: WrittenCurrency | undefin
         heading = fullName(note, section);
         if (heading === note) section = note;
       }
-      const said = currencyStated(note, stated === forAll);
+      const said = currencyStated(note);
       if (said) noted = stated = said;
       cells = at ? withMerged(row, cells, at) : row;
       return { at, cells, note, heading, stated };

@@ -87,7 +87,7 @@ const WORDS = {
   model: 'модел|model|type',
   kind: 'марка|тип|издели|продук|обозначен',
   position: 'позици',
-  unit: 'ед|unit|uom',
+  unit: 'ед|unit(?!ario)|uom',
   size: 'размер|проем|ширин|высот|длин|толщина|диаметр|сечен|полотн|dn|характеристик|цвет|size|thickness',
 };
 type Kind = keyof typeof WORDS;

@@ -59,8 +59,8 @@ export function termsOf(
 /** What a row says beside its goods and their prices. */
 function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] {
   if (!at || note) return [note];
-  const prices = articles.length > 0 ? at.prices.map(({ column }) => column) : [];
-  const goods = [at.name, at.sku, ...at.sizes, ...prices];
+  const prices = at.prices.map(({ column }) => column);
+  const goods = articles.length > 0 ? [at.name, at.sku, ...at.sizes, ...prices] : [];
   return cells.filter((_, i) => !goods.includes(i));
 }
 

@@ -6,7 +6,7 @@ type Measure = 'piece' | 'metre' | 'm²' | 'm³' | 'kg';
 /** The units as they are written, without points and blanks: "пог. м" is "погм". */
 const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
   {
-    words: /^(?:шт|штук[аи]?|ед|единица|компл|комплект|кт|к-т|ком-т|набор|pcs?|ea|set|pz|adet|ad)$/,
+    words: /^(?:шт|штук[аи]?|ед|единица|компл|комплект|кт|к-т|ком-т|набор|pcs?|ea|set|pz|adet|ad|stk|stück)$/,
     of: 'piece',
     amount: 1,
   },
@@ -17,7 +17,7 @@ const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
     amount: 1,
   },
   { words: /^(?:км|km)$/, of: 'metre', amount: 1000 },
-  { words: /^(?:м2|м²|m2|m²|квм|мкв|квметр|квадратныйметр)$/, of: 'm²', amount: 1 },
+  { words: /^(?:м2|м²|m2|m²|sqm|квм|мкв|квметр|квадратныйметр)$/, of: 'm²', amount: 1 },
   { words: /^(?:м3|м³|m3|m³|кубм|мкуб|кубметр|кубическийметр)$/, of: 'm³', amount: 1 },
   { words: /^(?:л|литр|l)$/, of: 'm³', amount: 0.001 },
   { words: /^(?:кг|kg|килограмм)$/, of: 'kg', amount: 1 },
