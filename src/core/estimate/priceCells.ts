@@ -145,11 +145,12 @@ export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>):
 
 // ---------------------------------------------------------------- VAT
 
-const WITHOUT_VAT =
-  /(?:без|б\/)\s*(?:учета\s+)?ндс|ндс\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*ндс|(?:excl\S*|without|net of|not incl\S*)\s+ндс/;
-/** An "с" may be the Latin letter of the same key. */
-const WITH_VAT =
-  /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?ндс|ндс[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
+/** What stands right before the tax. An "с" may be the Latin letter of the same key. */
+const BESIDE_VAT =
+  /(?<!\p{L}|(?:не|not) )(?:(?<without>без|б\/|excl\S*|ex|without|net of)|[сc]|вкл\p{L}*\.?|в том числе|incl\p{L}*\.?|with)(?: of)?(?: уч\p{L}*\.?)?[\s/]*(?:\d+\s?% )?ндс/u;
+/** "НДС в стоимость не включён", "Цена + НДС" */
+const ADDED_VAT = /\+|(?<!\p{L})(?:(?:нет?|not|plus|плюс)(?!\p{L})|сверх|дополн|добавля|excl|added)/u;
+const INCLUDED_VAT = /(?<!\p{L})(?:вкл|вход|уче?т|в том числе|в цен|incl)/u;
 /** "Работаем с НДС и без НДС" */
 const EITHER_WAY = /ндс(?:\s*\/\s*|\s(?:и|или)\s)(?:[сc]|без)\s/;
 
@@ -160,19 +161,28 @@ export const TAX_WITHIN = /^в\s?(?:т\.?\s?ч|том числе)/i;
 export function vatIn(text: string): boolean | undefined {
   const key = taxKey(text);
   if (EITHER_WAY.test(key)) return undefined;
-  if (WITHOUT_VAT.test(key)) return false;
-  return WITH_VAT.test(key) || undefined;
+  const beside = BESIDE_VAT.exec(key);
+  if (beside) return !beside.groups!.without;
+  const said = key.split(/[,;]|\.\s/).find((part) => part.includes('ндс')) ?? '';
+  return ADDED_VAT.test(said) ? false : INCLUDED_VAT.test(said) || undefined;
+}
+
+/** What a sentence says of the tax in the prices: that of a delivery is none. */
+export function vatStated(sentence: string): boolean | undefined {
+  const key = taxKey(sentence);
+  return OF_SERVICES.test(aboutAt(key, key.indexOf('ндс')).before) ? undefined : vatIn(sentence);
 }
 
 export function namesTax(text: string): boolean {
   return /(?<!\p{L})ндс(?!\p{L})/u.test(taxKey(text));
 }
 
-/** A text with one name for the tax: "VAT", "tax" and "налога (НДС)" are "ндс". */
+/** A text with one name for the tax, "ндс" for "VAT" and "налога (НДС)", and without what is short for "в том числе". */
 function taxKey(text: string): string {
   return searchKey(text)
     .replace(/\s+/g, ' ')
-    .replace(/(?<!\p{L})(?:vat|tax|налог\p{L}* \(?ндс\)?)(?!\p{L})/gu, 'ндс');
+    .replace(/в\s?т\.?\s?ч\.?/g, 'в том числе')
+    .replace(/(?<!\p{L})(?:vat|tax|налог\p{L}* (?:на добавленную стоимость|\(?ндс\)?))(?!\p{L})/gu, 'ндс');
 }
 
 // ---------------------------------------------------------------- prices

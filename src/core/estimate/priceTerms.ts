@@ -7,6 +7,7 @@ import {
   namesTax,
   parsePrice,
   vatIn,
+  vatStated,
   type WrittenCurrency,
 } from './priceCells.ts';
 import { type Cells, isPrice, type PriceTable, pricesAt } from './priceTables.ts';
@@ -40,10 +41,7 @@ export function termsOf(
   const { title } = at!.prices[0]!;
   const priced = rows.filter(({ articles }) => articles.length > 0);
   const withVat =
-    taxSaid(title, titles, rows) ??
-    taxBeside(title, titles) ??
-    taxInSums(priced, rows, decimal) ??
-    taxInRows(priced, titles, decimal);
+    taxSaid(title, titles, rows) ?? taxInSums(priced, rows, decimal) ?? taxInRows(priced, titles, decimal);
   const sentences = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))];
   const allTitles = tables.flatMap((table) => table.titles);
   const isOpen = priced.some(({ articles }) => articles.some(({ money }) => !money));
@@ -65,31 +63,23 @@ function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] 
 }
 
 function sentencesOf(text: string): string[] {
-  return text.split(/(?<=[.;!?])\s+(?=\p{Lu})/u);
+  return text.split(/(?<=[.;!?])\s+(?=\p{Lu}\p{Ll})/u);
 }
 
 // ---------------------------------------------------------------- tax
 
 /** What the title of the prices, one that says "в т.ч.", a note or a price itself says. */
 function taxSaid(title: string, titles: Cells, rows: readonly ReadRow[]): boolean | undefined {
+  const within = titles.filter((text) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(text));
+  const prices = rows.flatMap(({ at, cells, articles }) =>
+    at && articles.length > 0 ? pricesAt(cells, at) : [],
+  );
   const said = [
-    title,
-    ...titles.filter((text) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(text)),
-    ...rows.map(({ note }) => note),
-    ...rows.flatMap(({ at, cells, articles }) => (at && articles.length > 0 ? pricesAt(cells, at) : [])),
+    ...[title, ...within].map(vatIn),
+    ...rows.flatMap(({ note }) => sentencesOf(note).map(vatStated)),
+    ...prices.map(vatIn),
   ];
-  return said.map(vatIn).find((isIn) => isIn !== undefined);
-}
-
-/** "Цена" beside "Цена с НДС" is the one without it. */
-function taxBeside(title: string, titles: Cells): boolean | undefined {
-  const wordsOf = (text: string) => text.toLowerCase().split(/[\s,()]+/);
-  const others = titles.filter((other) => {
-    const words = wordsOf(other);
-    return wordsOf(title).every((word) => words.includes(word));
-  });
-  const [isIn] = others.flatMap((other) => vatIn(other) ?? []);
-  return isIn === undefined ? undefined : !isIn;
+  return said.find((isIn) => isIn !== undefined);
 }
 
 /** The tax in a row or column of its own. */
@@ -124,7 +114,7 @@ function taxInRows(
   if (!first?.at) return undefined;
   const amounts = first.cells.map((cell) => parsePrice(cell, decimal) ?? 0);
   const price = first.at.prices[0]!.column;
-  const ofTax = titles.findIndex((title) => OWN_TAX.test(title));
+  const ofTax = titles.findIndex((title, i) => OWN_TAX.test(title) && amounts[i]! > 0);
   const others = amounts
     .map((amount, i) => ({ title: titles[i] ?? '', amount }))
     .filter((_, i) => i !== price && i !== ofTax);
