@@ -95,6 +95,7 @@ it.each([
   ['Prices are Euro, transport not included', 'EUR'],
   ['Above are RMB prices', 'CNY'],
   ['Alle Preise in Euro zzgl. MwSt.', 'EUR'],
+  ['ИП Орлов П. Р., УСН', undefined],
   ['Стоимость указана в €', 'EUR'],
   ['Стоимость доставки — в рублях', undefined],
   ['Аванс 30 % (в рублях по курсу ЦБ на день оплаты)', undefined],

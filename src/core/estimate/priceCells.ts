@@ -86,14 +86,9 @@ const OF_OTHERS = new RegExp(
   'u',
 );
 
-/** What a sentence says up to a place in it: whether it has spoken of the prices, and all that came after that. */
-function aboutAt(key: string, index: number): { isOfPrices: boolean; before: string } {
-  const sentence = key
-    .slice(0, index)
-    .split(/[.;!?]\s/)
-    .at(-1)!;
-  const before = sentence.split(OF_PRICES).at(-1)!;
-  return { isOfPrices: before !== sentence, before };
+/** A point before capitals is that of an abbreviation: "incl. VAT", "П. Р. Орлов". */
+export function sentencesOf(text: string): string[] {
+  return text.split(/(?<=[.;!?])\s+(?=\p{Lu}\p{Ll})/u);
 }
 
 /**
@@ -102,21 +97,23 @@ function aboutAt(key: string, index: number): { isOfPrices: boolean; before: str
  * states none.
  */
 export function currencyStated(text: string): WrittenCurrency | undefined {
-  const note = text.slice(0, LONGEST_NOTE);
-  const key = note.toLowerCase();
-  const named = currenciesIn(note);
-  const stated = named.filter(({ index, text: written }) => {
-    const { isOfPrices, before } = aboutAt(key, index);
-    const after = key.slice(index + written.length);
-    if (OF_OTHERS.test(before)) return false;
-    const isBehind =
-      isOfPrices && /(?:[,(:—–]\s*|\s-\s|^\s?(?:are |is )?|(?<!\p{L})(?:в|in)\s)$/u.test(before);
-    const isApart =
-      /(?:^|[,(])\s*(?:(?:в|in)\s)?$/.test(before) && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after);
-    return isBehind || /^\s(?:цен|price)/.test(after) || (isApart && named.length === 1);
+  const stated = sentencesOf(text.slice(0, LONGEST_NOTE)).flatMap((sentence) => {
+    const key = sentence.toLowerCase();
+    const named = currenciesIn(sentence);
+    return named.filter(({ index, text: written }) => {
+      const parts = key.slice(0, index).split(OF_PRICES);
+      const before = parts.at(-1)!;
+      const after = key.slice(index + written.length);
+      if (OF_OTHERS.test(before)) return false;
+      const isBehind =
+        parts.length > 1 && /(?:[,(:—–]\s*|\s-\s|^\s?(?:are |is )?|(?<!\p{L})(?:в|in)\s)$/u.test(before);
+      const isApart =
+        /(?:^|[,(])\s*(?:(?:в|in)\s)?$/.test(before) && /^\s*(?:[,;.)]|$|(?:[сc]|без)\s)/.test(after);
+      return isBehind || /^\s(?:цен|price)/.test(after) || (isApart && named.length === 1);
+    });
   });
   // "Импорт — в евро, остальное — в рублях" leaves each price open, "в евро, в рублях по курсу ЦБ" does not.
-  const isEither = !isOfRate(key) && new Set(stated.map(({ currency }) => currency)).size > 1;
+  const isEither = !isOfRate(text) && new Set(stated.map(({ currency }) => currency)).size > 1;
   return isEither ? undefined : stated[0];
 }
 
@@ -170,7 +167,8 @@ export function vatIn(text: string): boolean | undefined {
 /** What a sentence says of the tax in the prices: that of a delivery is none. */
 export function vatStated(sentence: string): boolean | undefined {
   const key = taxKey(sentence);
-  return OF_SERVICES.test(aboutAt(key, key.indexOf('ндс')).before) ? undefined : vatIn(sentence);
+  const before = key.slice(0, key.indexOf('ндс')).split(OF_PRICES).at(-1)!;
+  return OF_SERVICES.test(before) ? undefined : vatIn(sentence);
 }
 
 export function namesTax(text: string): boolean {

@@ -145,7 +145,7 @@ function meantBy(
 }
 
 function noteIn(row: Cells): string {
-  const [text = '', number = '1', ...others] = row.filter(Boolean).toReversed();
+  const [text = '', number = '1', ...others] = row.filter((cell) => /[\p{L}\d]/u.test(cell)).toReversed();
   const isAlone = others.length === 0 && /\p{L}/u.test(text) && /^[\d\s.]+$/.test(number);
   return isAlone && !isTotal(text) ? text : (row.find((cell) => TAX_WITHIN.test(cell)) ?? '');
 }
@@ -162,7 +162,7 @@ const TOTAL =
   /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?(?:т\.?\s?ч\.?|том числе)\s*)?(?:ндс|vat)[\s\d%,.:]*$|(?:sub)?total(?:\s(?:incl|with|excl).*|:?$))|(?:^|\s)итог:?$/iu;
 
 function isTotal(text: string): boolean {
-  const [, money = ''] = /^total[\s,:(]+([^):]+)/i.exec(text) ?? [];
+  const [, money = ''] = /^total(?: amount| price)?[\s,:(]+(?:in )?([^):]+)/i.exec(text) ?? [];
   return TOTAL.test(text) || isCurrency(money);
 }
 

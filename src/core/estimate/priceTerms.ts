@@ -6,6 +6,7 @@ import {
   isOfOtherMoney,
   namesTax,
   parsePrice,
+  sentencesOf,
   vatIn,
   vatStated,
   type WrittenCurrency,
@@ -60,10 +61,6 @@ function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] 
   const prices = at.prices.map(({ column }) => column);
   const goods = articles.length > 0 ? [at.name, at.sku, ...at.sizes, ...prices] : [];
   return cells.filter((_, i) => !goods.includes(i));
-}
-
-function sentencesOf(text: string): string[] {
-  return text.split(/(?<=[.;!?])\s+(?=\p{Lu}\p{Ll})/u);
 }
 
 // ---------------------------------------------------------------- tax
