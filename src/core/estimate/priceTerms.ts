@@ -88,17 +88,20 @@ function taxInSums(
   rows: readonly ReadRow[],
   decimal: DecimalSign | undefined,
 ): boolean | undefined {
-  const others = rows.filter(({ articles }) => articles.length === 0).map(({ cells }) => cells);
-  const ofTax = others.find((cells) => cells.some((cell) => OWN_TAX.test(cell)));
-  const named = ofTax ?? others.find((cells) => cells.some((cell) => vatIn(cell) !== undefined)) ?? [];
+  const below = rows.filter(({ articles }) => articles.length === 0).map(({ cells }) => cells);
+  const ofTax = below.find((cells) => cells.some((cell) => OWN_TAX.test(cell)));
+  const named = ofTax ?? below.find((cells) => cells.some((cell) => vatIn(cell) !== undefined)) ?? [];
   const column = named.findLastIndex((cell) => parsePrice(cell, decimal));
   const amount = (cells: Cells) => parsePrice(cells[column] ?? '', decimal) ?? 0;
-  const totals = others
+  const totals = below
     .filter((cells) => cells !== ofTax)
     .map((cells) => ({ title: cells.join(' '), amount: amount(cells) }));
   const goods = sumOf(priced.map(({ cells }) => amount(cells)));
   // A delivery or a discount may stand between the goods and what is paid for them.
-  const sums = [0, ...totals.map((total) => total.amount)].flatMap((more) => [goods + more, goods - more]);
+  const others = totals.map(({ title, amount }) =>
+    /^\s*(?:скидк|discount)/i.test(title) ? -amount : amount,
+  );
+  const sums = [0, ...others].map((more) => goods + more);
   return isTaxWithin(sums, amount(ofTax ?? []), totals);
 }
 
@@ -128,7 +131,8 @@ function isTaxWithin(
   tax: number,
   totals: readonly { title: string; amount: number }[],
 ): boolean | undefined {
-  const isSum = (amount: number) => sums.some((sum) => sum > 0 && Math.abs(amount - sum) < 1);
+  // Sums of many rounded prices are off by some kopecks; a bolt may cost less than a rouble.
+  const isSum = (amount: number) => sums.some((sum) => Math.abs(amount - sum) < Math.min(1, sum / 500));
   const [said] = totals.flatMap(({ title, amount }) => (isSum(amount) ? (vatIn(title) ?? []) : []));
   if (said !== undefined) return said;
   const isAdded = totals.some(
