@@ -150,6 +150,21 @@ it.each([
   expect(air(room)).toEqual(typed);
 });
 
+it.each<[typed: number, look: PurposeId, key: string, purpose: PurposeId, expected: number[]]>([
+  [6, 'workshop', 'tbal:Свинина', 'chilled', [-1, 90]],
+  [5, 'blastFreeze', 'usda:banana-and-plantain', 'produce', [13, 93]],
+  [-30, 'blastFreeze', 'tbal:Свинина', 'frozen', [-20, 93]],
+  [3, 'blastFreeze', 'tbal:Молоко', 'chilled', [3, 85]], // milk bears it
+])('stores in air of %d °C that was typed for apples no other goods that need theirs: %s, %s', (...one) => {
+  const [typed, look, key, purpose, expected] = one;
+  const room = input();
+  setRoomT(room, typed);
+  setPurpose(room, look);
+  chooseProduct(room, key);
+  setPurpose(room, purpose);
+  expect(air(room)).toEqual(expected);
+});
+
 it('lets goods come colder than their store, but no others', () => {
   const room = input();
   const arrival = () => room.products[0]!.tIn;

@@ -17,6 +17,7 @@ import {
   airPurposeIn,
   sharedUse,
   suitsArrival,
+  suitsGoods,
   suitsPurpose,
   usualAir,
   usualArrival,
@@ -165,14 +166,17 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
   const { tRoom, rhRoom } = usualAir(input);
   const airPurpose = airPurposeIn(input);
   // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
-  const isAlike = (typedFor?: RoomUse) =>
-    typedFor?.purpose === 'auto' || (typedFor && kindOfRoom(typedFor.purpose)) === kindOfRoom(airPurpose);
+  const isAlike = (typedFor: RoomUse) =>
+    typedFor.purpose === 'auto' || kindOfRoom(typedFor.purpose) === kindOfRoom(airPurpose);
+  const suitsAir = (typed: RoomAir, typedFor?: RoomUse) =>
+    typedFor !== undefined && isAlike(typedFor) && (typedFor.goods === use.goods || suitsGoods(input, typed));
   yield {
     ...ofRoom,
     part: room,
     name: 'tRoom',
     usual: tRoom,
-    suits: (typed: number, typedFor) => isAlike(typedFor) && suitsPurpose(airPurpose, typed),
+    suits: (typed: number, typedFor) =>
+      suitsAir({ tRoom: typed, rhRoom }, typedFor) && suitsPurpose(airPurpose, typed),
   };
   yield {
     ...ofRoom,
@@ -180,8 +184,10 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
     name: 'rhRoom',
     usual: rhRoom,
     // It goes with the temperature that was typed beside it.
-    suits: (_, typedFor) =>
-      isAlike(typedFor) && purpose !== 'none' && (input.typed?.tRoom?.value ?? tRoom) === room.tRoom,
+    suits: (typed: number, typedFor) =>
+      suitsAir({ tRoom: room.tRoom, rhRoom: typed }, typedFor) &&
+      purpose !== 'none' &&
+      (input.typed?.tRoom?.value ?? tRoom) === room.tRoom,
   };
 
   const work = usualWork(input);

@@ -58,6 +58,12 @@ export function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
   return purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
 }
 
+/** Whether air that was typed for other goods does for those that a room stores. Frozen ones bear any, and need the usual. */
+export function suitsGoods(input: ChamberInput, air: RoomAir): boolean {
+  const regime = productRegime(productOf(input), { ...input, room: { ...input.room, ...air } });
+  return !regime || (!regime.max && regimeMatches(regime, air.tRoom, air.rhRoom));
+}
+
 /** The air of the product, or else of the purpose. */
 export function usualAir(input: ChamberInput): RoomAir {
   const purpose = airPurposeIn(input);
