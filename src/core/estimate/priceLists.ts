@@ -92,7 +92,11 @@ function readList(
 function statedForAll(lines: readonly Cells[]): WrittenCurrency | undefined {
   const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
   const notes = lines.slice(end).map((row) => currencyStated(textOf(row)));
-  const totals = lines.filter((row) => row.some(isTotal)).map(textOf);
+  const totals = lines.flatMap((row) => {
+    const total = row.find(isTotal);
+    // Of titles only that of the sums speaks for all: "Сумма, EUR".
+    return total && row.some((cell) => parsePrice(cell)) ? textOf(row) : (total ?? []);
+  });
   const summed = totals.map((text) => (isOfRate(text) ? undefined : currencyIn(text)));
   // Above "Итого, тыс. руб." the prices may be in roubles.
   return notes.find(Boolean) ?? summed.find((money) => money && timesIn(money) === 1);
