@@ -79,7 +79,6 @@ const OF_PRICES =
   /(?<!\p{L})(?:цен[аы]|(?:прайс|прейск)[\p{L}-]*|стоимость|сумм[аы]|валюта|price(?:s| list)?|preise?|prezz[io]|fiyat\p{L}*|amounts?|quoted|currency)(?!\p{L})/u;
 /** Their money and tax are not those of the goods. */
 const SERVICES = 'достав|монтаж|наладк|deliver|freight|install';
-const OF_SERVICES = new RegExp(SERVICES);
 /** Money behind these words is that of a rate, a payment, a service or an order. */
 const OF_OTHERS = new RegExp(
   `${SERVICES}|курс|банк|сч[её]т|оплат|плат[её]ж|аванс|заказ|запрос|(?<!\\p{L})(?:rate|bank|iban|payment|account|order|request)`,
@@ -164,11 +163,14 @@ export function vatIn(text: string): boolean | undefined {
   return ADDED_VAT.test(said) ? false : INCLUDED_VAT.test(said) || undefined;
 }
 
-/** What a sentence says of the tax in the prices: that of a delivery is none. */
+/** Behind these words stands the tax of a service or of one amount: "Минимальный заказ 30 000 руб. с НДС". */
+const OTHER_TAX = new RegExp(`${SERVICES}|\\d\\s?${CURRENCY.source}`, 'u');
+
+/** What a sentence says of the tax in the prices. */
 export function vatStated(sentence: string): boolean | undefined {
   const key = taxKey(sentence);
   const before = key.slice(0, key.indexOf('ндс')).split(OF_PRICES).at(-1)!;
-  return OF_SERVICES.test(before) ? undefined : vatIn(sentence);
+  return OTHER_TAX.test(before) ? undefined : vatIn(sentence);
 }
 
 export function namesTax(text: string): boolean {
