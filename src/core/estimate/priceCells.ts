@@ -76,7 +76,7 @@ export function isCurrency(cell: string): boolean {
 const LONGEST_NOTE = 1000;
 
 const OF_PRICES =
-  /(?<!\p{L})(?:цен[аы]|(?:прайс|прейск)[\p{L}-]*|стоимость|сумм[аы]|валюта|price(?:s| list)?|preise?|prezz[io]|fiyat\p{L}*|amounts?|quoted|currency)(?!\p{L})/u;
+  /(?<!\p{L})(?:цен(?:[аыу]|ам|ах)|(?:прайс|прейск)[\p{L}-]*|стоимость|сумм[аы]|валюта|price(?:s| list)?|preise?|prezz[io]|fiyat\p{L}*|amounts?|quoted|currency)(?!\p{L})/u;
 /** Their money and tax are not those of the goods. */
 const SERVICES = 'достав|монтаж|наладк|deliver|freight|install';
 /** Money behind these words is that of a rate, a payment, a service or an order. */
@@ -85,9 +85,9 @@ const OF_OTHERS = new RegExp(
   'u',
 );
 
-/** A point before capitals is that of an abbreviation: "incl. VAT", "П. Р. Орлов". */
+/** A point before capitals and initials is that of an abbreviation: "incl. VAT", "zzgl. MwSt", "П. Р. Орлов". */
 export function sentencesOf(text: string): string[] {
-  return text.split(/(?<=[.;!?])\s+(?=\p{Lu}\p{Ll})/u);
+  return text.split(/(?<=[.;!?])\s+(?=\p{Lu}\p{Ll}*(?![\p{L}.]))/u);
 }
 
 /**
@@ -143,10 +143,11 @@ export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>):
 
 /** What stands right before the tax. An "с" may be the Latin letter of the same key. */
 const BESIDE_VAT =
-  /(?<!\p{L}|(?:не|not) )(?:(?<without>без|б\/|excl\S*|ex|without|net of)|[сc]|вкл\p{L}*\.?|в том числе|incl\p{L}*\.?|with)(?: of)?(?: уч\p{L}*\.?)?[\s/]*(?:\d+\s?% )?ндс/u;
+  /(?<!\p{L}|(?:не|not) )(?:(?<without>без|б\/|excl\S*|ex|without|net of|netto di|zzgl\S*(?: gesetzlicher)?|ohne)|[сc]|вкл\p{L}*\.?|в том числе|in[ck]l\p{L}*\.?|with)(?: of)?(?: уч\p{L}*\.?)?[\s/]*(?:\d+\s?% )?ндс/u;
 /** "НДС в стоимость не включён", "Цена + НДС" */
-const ADDED_VAT = /\+|(?<!\p{L})(?:(?:нет?|not|plus|плюс)(?!\p{L})|сверх|дополн|добавля|excl|added)/u;
-const INCLUDED_VAT = /(?<!\p{L})(?:вкл|вход|уче?т|в том числе|в цен|incl)/u;
+const ADDED_VAT =
+  /\+|(?<!\p{L})(?:(?:нет?|not|plus|плюс)(?!\p{L})|сверх|дополн|добавля|excl|added|escl|hariç|değil)/u;
+const INCLUDED_VAT = /(?<!\p{L})(?:вкл|вход|уче?т|в том числе|в цен|incl|dahil)/u;
 /** "Работаем с НДС и без НДС" */
 const EITHER_WAY = /ндс(?:\s*\/\s*|\s(?:и|или)\s)(?:[сc]|без)\s/;
 
@@ -177,12 +178,18 @@ export function namesTax(text: string): boolean {
   return /(?<!\p{L})ндс(?!\p{L})/u.test(taxKey(text));
 }
 
-/** A text with one name for the tax, "ндс" for "VAT" and "налога (НДС)", and without what is short for "в том числе". */
+const TAX_NAMES =
+  /(?<!\p{L})(?:vat|tax|mwst|iva|kdv|налог\p{L}* (?:на добавленную стоимость|\(?ндс\)?))(?!\p{L})/gu;
+/** "P.IVA 01234567890", "VAT No. …" */
+const NUMBER_OF_FIRM = /(?:p\.\s?|partita\s)iva|(?:vat|tax)\s(?:id|no|num|reg)/g;
+
+/** A text with one name for the tax, "ндс", and without what is short for "в том числе". */
 function taxKey(text: string): string {
   return searchKey(text)
     .replace(/\s+/g, ' ')
     .replace(/в\s?т\.?\s?ч\.?/g, 'в том числе')
-    .replace(/(?<!\p{L})(?:vat|tax|налог\p{L}* (?:на добавленную стоимость|\(?ндс\)?))(?!\p{L})/gu, 'ндс');
+    .replace(NUMBER_OF_FIRM, '')
+    .replace(TAX_NAMES, 'ндс');
 }
 
 // ---------------------------------------------------------------- prices
