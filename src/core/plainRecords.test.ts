@@ -21,3 +21,17 @@ it.each<{ what: string; now: typeof before; left: object }>([
 ])('takes a change back and leaves alone what has changed since: $what', ({ now, left }) => {
   expect(withoutChange(now, before, after)).toStrictEqual(left);
 });
+
+it('finds the room of the change by its id after others have come and gone', () => {
+  const [first, typed, other] = [
+    { id: '1', t: 2 },
+    { id: '2', t: 5 },
+    { id: '3', t: 5 },
+  ];
+  const old = { rooms: [first, { id: '2', t: -18 }] };
+  const now = (...rooms: object[]) => withoutChange<object>({ rooms }, old, { rooms: [first, typed] });
+  expect([now(first, typed, other), now(typed, other)]).toEqual([
+    { rooms: [...old.rooms, other] },
+    { rooms: [old.rooms[1], other] },
+  ]);
+});

@@ -63,12 +63,21 @@ export function withoutChange(now: unknown, before: unknown, after: unknown): un
   if (now === after) return before;
   if (Array.isArray(now) && Array.isArray(before) && Array.isArray(after)) {
     const areAlike = now.length === before.length && now.length === after.length;
-    return areAlike ? now.map((item, i) => withoutChange(item, before[i], after[i])) : now;
+    return now.map((item, i) => {
+      if (!hasId(item)) return areAlike ? withoutChange(item, before[i], after[i]) : item;
+      // A room is known by its id: others may have come and gone.
+      const [old, made] = [before, after].map((list) => list.filter(hasId).find(({ id }) => id === item.id));
+      return old && made ? withoutChange(item, old, made) : item;
+    });
   }
   if (!isRecord(now) || !isRecord(before) || !isRecord(after)) return now;
   const keys = Object.keys({ ...now, ...before });
   const left = keys.map((key) => [key, withoutChange(now[key], before[key], after[key])]);
   return Object.fromEntries(left.filter(([, value]) => value !== undefined));
+}
+
+function hasId(value: unknown): value is PlainRecord {
+  return isRecord(value) && 'id' in value;
 }
 
 /** The new list; where one of its records equals that of the list before, the old one stands in. */

@@ -121,6 +121,15 @@ it.each(['Число вентиляторов', 'Мощность ТЭНов, к
   },
 );
 
+it('gives back what an undo has brought, not what was there before', async () => {
+  await stage('Режим и нагрузки');
+  const air = field('Температура воздуха, °C');
+  const before = await air.inputValue();
+  await air.selectText();
+  for (const key of ['7', 'Enter', 'Control+KeyZ', 'End', '5', 'Escape']) await page.keyboard.press(key);
+  expect(await air.inputValue()).toBe(before);
+});
+
 it('stores an explicit no where apples would have a gas-tight door', async () => {
   await stage('Ограждения и панели');
   const tight = page.getByRole('checkbox', { name: 'Герметичная' });

@@ -80,7 +80,9 @@ export function NumberInput({
   };
 
   const type = (text: string) => {
-    if (!text.startsWith(entry.text) && !entry.text.startsWith(text)) begin();
+    // Nor does a number go on that somebody else has put here since.
+    const goesOn = entry.counts && (text.startsWith(entry.text) || entry.text.startsWith(text));
+    if (!goesOn) begin();
     const number = typedNumber(text, labelUnit);
     const fits = number !== undefined && inRange(number, range);
     const bad = number === undefined ? entry.bad : !fits;
