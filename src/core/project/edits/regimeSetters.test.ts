@@ -427,6 +427,29 @@ it.each([
   expect(temperatures()).toEqual([8, 4]);
 });
 
+it.each(['frozen', 'dispatch'] as const)(
+  'takes pork of -15 °C for %s as no sign that milk passes frozen',
+  (purpose) => {
+    const room = input();
+    chooseProduct(room, 'tbal:Свинина');
+    setPurpose(room, purpose);
+    setArrival(room, -15);
+    setPurpose(room, 'dispatch');
+    expect(room.products[0]).toMatchObject({ tIn: -15, tOut: -15 });
+    chooseProduct(room, 'tbal:Молоко');
+    expect(room.products[0]!.tIn).toBe(4);
+  },
+);
+
+it('stores no goods frozen because a blast freezer was as cold', () => {
+  const room = input();
+  setPurpose(room, 'blastFreeze');
+  setRoomT(room, -31);
+  setPurpose(room, 'workshop');
+  setPurpose(room, 'auto');
+  expect(air(room)).toEqual([1.5, 93]);
+});
+
 it('leaves a cooled room as it is when it is to be cooled', () => {
   const room = input({ t: 5 });
   toggleCooled(room, true);

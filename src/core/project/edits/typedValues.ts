@@ -13,9 +13,9 @@ import { alwaysOpen } from '../../room/doorTypes.ts';
 import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { followProduct, isPackedByLayout } from '../../storage/packaging.ts';
 import {
-  type ArrivingGoods,
   airPurposeIn,
   sharedUse,
+  storedT,
   suitsArrival,
   suitsGoods,
   suitsPurpose,
@@ -230,24 +230,27 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     // An older program cools goods that pass through a hall to its air, too.
     wasUsual: (tOut) => mode === 'storage' && tOut === input.room.tRoom,
   });
-  const arrivalOf = (goods: ArrivingGoods): FilledValue => ({
+  const arrivalOf = (goods: ProductLoad): FilledValue => ({
     ...ofProduct,
     name: 'tIn',
     usual: usualArrival(input, goods),
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
-    use: { ...use, goods: key, endFrozen: (goods.tOut ?? tFreeze) < tFreeze },
+    use: { ...use, goods: key, endFrozen: goods.tOut < tFreeze },
     suits: (tIn: number, typedFor) => suitsArrival(input, goods, tIn, typedFor?.goods),
   });
 
   const end = endOf(product);
-  if (use.purpose !== 'dispatch' || standingNote(end)) {
+  if (use.purpose !== 'dispatch' || mode !== 'storage' || standingNote(end)) {
     yield end;
     yield arrivalOf(product);
     return;
   }
-  // Nobody typed how goods leave a dispatch room: as they came.
-  const { tOut: _, ...goods } = product;
-  const arrival = arrivalOf(goods);
+  // Nobody typed how goods leave a dispatch room: as they came. What was typed for others does not say that these are frozen.
+  const stored = arrivalOf({ ...product, tOut: storedT(key) });
+  const arrival: FilledValue = {
+    ...stored,
+    suits: (tIn, typedFor) => typedFor?.goods === key || stored.suits(tIn, typedFor),
+  };
   yield arrival;
   yield endOf({ ...product, tIn: expectedOf(arrival) as number });
 }

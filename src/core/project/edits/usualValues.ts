@@ -6,7 +6,7 @@ import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../../data/
 import type { StorageRegime } from '../../data/storageRegime.ts';
 import type { ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir, RoomWork } from '../../records.ts';
 import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../../room/defaultInput.ts';
-import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { isFreshBelowFreezing, productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
 import { clamp, roundTo } from '../../text/numbers.ts';
 
@@ -70,8 +70,9 @@ export function usualAir(input: ChamberInput): RoomAir {
   const { tRoom, rhRoom } = input.room;
   if (KEEPING_AIR.includes(purpose) && suitsPurpose(purpose, tRoom)) return { tRoom, rhRoom };
   const product = productOf(input);
-  // In a room "by temperature" the one that was typed says whether goods are frozen.
-  const t = input.typed?.tRoom?.value ?? USUAL_T;
+  // In a store "by temperature" the one that was typed says whether goods are frozen.
+  const { value = USUAL_T, use } = input.typed?.tRoom ?? {};
+  const t = use && kindOfRoom(use.purpose) === 'store' ? value : USUAL_T;
   const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
   const air = regime ? regimeAir(regime, input) : purposeAir(purpose, product);
   return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
@@ -112,7 +113,7 @@ export function usualMass(input: ChamberInput, { storedMass }: ProductLoad): num
 }
 
 /** How warm goods are stored. Below their freezing point, if like ice cream they are never fresh. */
-function storedT(key: string): number {
+export function storedT(key: string): number {
   const { regime, frozenT = USUAL_T } = catalogByKey.get(key) ?? {};
   return regime?.t ?? frozenT;
 }
@@ -133,11 +134,8 @@ export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   return PASSING.includes(purpose) ? Math.max(tRoom, storedT(key)) : tRoom;
 }
 
-/** Goods that come into a room. They have no end yet where it follows from their arrival. */
-export type ArrivingGoods = Omit<ProductLoad, 'tOut'> & { tOut?: number };
-
 /** A room that was made like another one gets its goods as warm as somebody typed them there. */
-export function usualArrival(input: ChamberInput, goods: ArrivingGoods): number {
+export function usualArrival(input: ChamberInput, goods: ProductLoad): number {
   const t = storedT(goods.key);
   // Goods that are stored warm arrive warmer still: a store cools them.
   const isWarm = input.mode === 'storage' && storesGoods(input) && t > USUAL_ARRIVAL_T;
@@ -147,19 +145,14 @@ export function usualArrival(input: ChamberInput, goods: ArrivingGoods): number 
 }
 
 /** Whether goods can come as warm as somebody typed it, there or for others. */
-export function suitsArrival(input: ChamberInput, goods: ArrivingGoods, tIn: number, typedFor = ''): boolean {
-  const { key, tOut = tIn } = goods;
+export function suitsArrival(input: ChamberInput, goods: ProductLoad, tIn: number, typedFor = ''): boolean {
   // Only the goods for which it was typed come colder than their store.
-  const isTooCold = storesGoods(input) && tIn < tOut && typedFor !== key;
+  const isTooCold = storesGoods(input) && tIn < goods.tOut && typedFor !== goods.key;
   return !isTooCold && fitArrival({ ...goods, tIn }, input.mode) === tIn;
 }
 
-/**
- * Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. Those without an
- * end leave as they came, or as they are stored.
- */
-export function fitArrival(goods: ArrivingGoods, mode: ProductMode): number {
-  const { tIn, tFreeze, tOut = Math.min(tIn, storedT(goods.key)) } = goods;
+/** Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. */
+export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
   if (mode !== 'storage') {
     const floor = Math.max(tOut, tFreeze);
     return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
