@@ -271,8 +271,8 @@ export interface ChamberInput extends Readonly<RoomFromPlan> {
   machineRoom?: true;
   /** The room stands in an existing building: by hand or derived. */
   existingBuilding?: true;
-  /** Of the rooms that were there before this one: the work that was not usual, by what they were for. */
-  like?: Record<string, RoomWork>;
+  /** Of the rooms that were there before this one: the air and work that was not usual, by what they were for. */
+  like?: Record<string, RoomWork & Partial<RoomAir>>;
 }
 
 /**

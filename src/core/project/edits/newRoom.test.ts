@@ -11,7 +11,7 @@ import { newProject } from '../file/projectFile.ts';
 import { editChamberInput } from './editInputs.ts';
 import { manualOverrides } from './overrides.ts';
 import { addRoomAt } from './planEdits.ts';
-import { chooseProduct, setArrival, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
+import { chooseProduct, setArrival, setHumidity, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 
 type Change = (input: ChamberInput) => void;
 
@@ -237,6 +237,22 @@ it.each([
     }
   });
   expect(chambers[1]!.input.room).toMatchObject(air);
+});
+
+it.each([
+  ['tbal:Рыба постная', -21],
+  ['tbal:Молоко', 4],
+])('after fish at -21 °C in a room "by temperature", has %s at %d °C', (key, tRoom) => {
+  const project = firstWith((input) => {
+    chooseProduct(input, 'tbal:Рыба постная');
+    setRoomT(input, -21);
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 9 }).project;
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
+    setHumidity(input, 80);
+    if (key !== input.products[0]!.key) chooseProduct(input, key);
+  });
+  expect(chambers[1]!.input.room.tRoom).toBe(tRoom);
 });
 
 it('takes goods cold and with the same forklifts from the room that cools them', () => {

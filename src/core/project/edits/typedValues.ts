@@ -89,12 +89,9 @@ export function typeIn(
   }
 }
 
-/**
- * The work that a new room has taken over from the one that it is made like is usual there: nobody typed it in this room.
- * Air that is not usual counts as typed there, too, from the next choice on.
- */
+/** What a new room has taken over from the one that it is made like is usual there: nobody typed it in this room. */
 export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): void {
-  const like: Record<string, RoomWork> = {};
+  const like: ChamberInput['like'] = {};
   const others = rooms.map((room) => room.input).filter(({ existingRoom }) => !existingRoom);
   for (const one of [...others, input]) {
     const { use, workers } = sharedUse(one);
@@ -113,6 +110,8 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     }
   }
   forget(input);
+  const { tRoom, rhRoom } = input.room;
+  if (!isEqualRecord(usualAir(input), { tRoom, rhRoom })) like[sharedUse(input).air] = { tRoom, rhRoom };
   input.like = like;
 }
 

@@ -64,11 +64,12 @@ export function suitsGoods(input: ChamberInput, air: RoomAir): boolean {
   return !regime || (!regime.max && regimeMatches(regime, air.tRoom, air.rhRoom));
 }
 
-/** The air of the product, or else of the purpose. */
+/** The air of the product, or else of the purpose. A room that was made like another one has the air there. */
 export function usualAir(input: ChamberInput): RoomAir {
   const purpose = airPurposeIn(input);
-  const { tRoom, rhRoom } = input.room;
-  if (KEEPING_AIR.includes(purpose) && suitsPurpose(purpose, tRoom)) return { tRoom, rhRoom };
+  const there: Partial<RoomAir> = input.like?.[sharedUse(input).air] ?? {};
+  const { tRoom, rhRoom } = KEEPING_AIR.includes(purpose) ? input.room : there;
+  if (tRoom !== undefined && rhRoom !== undefined && suitsPurpose(purpose, tRoom)) return { tRoom, rhRoom };
   const product = productOf(input);
   // In a store "by temperature" the one that was typed says whether goods are frozen.
   const { value = USUAL_T, use } = input.typed?.tRoom ?? {};
@@ -184,5 +185,7 @@ export function sharedUse(input: ChamberInput) {
     use: [place, input.mode, usda ? 'fresh' : group].join(' '),
     // The same people and forklifts bring any goods into the stores and out of the dispatch room.
     workers: place === 'store' || place === 'dispatch' ? 'goods' : place,
+    // The air of a store is for its goods alone.
+    air: [kindOfRoom(airPurposeIn(input)), place === 'store' ? key : ''].join(' '),
   };
 }

@@ -19,6 +19,7 @@ import type {
   ProductGeometry,
   ProductLoad,
   RoofInput,
+  RoomAir,
   RoomFromPlan,
   RoomInput,
   RoomUse,
@@ -213,6 +214,7 @@ const storage = record<StorageSettings>(
   must('kind'),
 );
 
+const air = { tRoom: airT, rhRoom: any };
 const work = {
   ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
   ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
@@ -250,8 +252,8 @@ export const storedInput = record<Omit<ChamberInput, keyof RoomFromPlan>>({
     must('kind'),
   ),
   equipment,
-  like: table(record<RoomWork>(work)),
-  typed: typed<ChamberInput>({ ...work, tRoom: airT, rhRoom: any, storage, massManual: yesNo }),
+  like: table(record<RoomWork & Partial<RoomAir>>({ ...work, ...air })),
+  typed: typed<ChamberInput>({ ...work, ...air, storage, massManual: yesNo }),
   storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
