@@ -143,11 +143,12 @@ export function isOfOtherMoney(text: string, taken: ReadonlySet<PriceCurrency>):
 
 /** What stands right before the tax. An "с" may be the Latin letter of the same key. */
 const BESIDE_VAT =
-  /(?<!\p{L}|(?:не|not) )(?:(?<without>без|б\/|excl\S*|ex|without|net of|netto di|zzgl\S*(?: gesetzlicher)?|ohne)|[сc]|вкл\p{L}*\.?|в том числе|in[ck]l\p{L}*\.?|with)(?: of)?(?: уч\p{L}*\.?)?[\s/]*(?:\d+\s?% )?ндс/u;
+  /(?<!\p{L})(?:(?<without>без|б\/|ex|without|net of|netto di|ohne)|[сc]|with)(?: уч\p{L}*\.?)?[\s/]*(?:\d+\s?% )?ндс/u;
 /** "НДС в стоимость не включён", "Цена + НДС" */
 const ADDED_VAT =
-  /\+|(?<!\p{L})(?:(?:нет?|not|plus|плюс)(?!\p{L})|сверх|дополн|добавля|excl|added|escl|hariç|değil)/u;
-const INCLUDED_VAT = /(?<!\p{L})(?:вкл|вход|уче?т|в том числе|в цен|incl|dahil)/u;
+  /\+|(?<!\p{L})(?:(?:нет?|not|plus|плюс)(?!\p{L})|сверх|дополн|добавля|added|e[xs][ck]l|zzgl|hariç|değil)/u;
+/** "Цены включают НДС", "НДС в том числе" */
+const INCLUDED_VAT = /(?<!\p{L})(?:вкл|вход|уче?т|в том числе|в цен|in[ck]l|dahil)/u;
 /** "Работаем с НДС и без НДС" */
 const EITHER_WAY = /ндс(?:\s*\/\s*|\s(?:и|или)\s)(?:[сc]|без)\s/;
 
@@ -160,7 +161,7 @@ export function vatIn(text: string): boolean | undefined {
   if (EITHER_WAY.test(key)) return undefined;
   const beside = BESIDE_VAT.exec(key);
   if (beside) return !beside.groups!.without;
-  const said = key.split(/[,;]|\.\s/).find((part) => part.includes('ндс')) ?? '';
+  const said = key.split(/[,;]/).find((part) => part.includes('ндс')) ?? '';
   return ADDED_VAT.test(said) ? false : INCLUDED_VAT.test(said) || undefined;
 }
 

@@ -42,7 +42,7 @@ export function termsOf(
   const { title } = at!.prices[0]!;
   const priced = rows.filter(({ articles }) => articles.length > 0);
   const withVat =
-    taxSaid(title, titles, rows) ?? taxInSums(priced, rows, decimal) ?? taxInRows(priced, titles, decimal);
+    taxSaid(title, rows) ?? taxInSums(priced, rows, decimal) ?? taxInRows(priced, titles, decimal);
   const sentences = [...new Set(rows.flatMap(textsBeside).flatMap(sentencesOf))];
   const allTitles = tables.flatMap((table) => table.titles);
   const isOpen = priced.some(({ articles }) => articles.some(({ money }) => !money));
@@ -65,22 +65,17 @@ function textsBeside({ at, cells, note, articles }: ReadRow): readonly string[] 
 
 // ---------------------------------------------------------------- tax
 
-/** What the title of the prices, one that says "в т.ч.", a note or a price itself says. */
-function taxSaid(title: string, titles: Cells, rows: readonly ReadRow[]): boolean | undefined {
-  const within = titles.filter((text) => /(?<!\p{L})в\s?т(?:\.\s?ч|ом числе)/iu.test(text));
+/** What the title of the prices, a note or a price itself says. */
+function taxSaid(title: string, rows: readonly ReadRow[]): boolean | undefined {
   const prices = rows.flatMap(({ at, cells, articles }) =>
     at && articles.length > 0 ? pricesAt(cells, at) : [],
   );
-  const said = [
-    ...[title, ...within].map(vatIn),
-    ...rows.flatMap(({ note }) => sentencesOf(note).map(vatStated)),
-    ...prices.map(vatIn),
-  ];
-  return said.find((isIn) => isIn !== undefined);
+  const notes = rows.flatMap(({ note }) => sentencesOf(note));
+  return [vatIn(title), ...notes.map(vatStated), ...prices.map(vatIn)].find((isIn) => isIn !== undefined);
 }
 
 /** The tax in a row or column of its own. */
-const OWN_TAX = /^(?:сумма |итого )?(?:ндс|vat)/i;
+const OWN_TAX = /^(?:сумма |итого |в т\.\s?ч\. |в том числе )?(?:ндс|vat)/i;
 
 /** Whether the tax is in the sums of an offer that tells its amount below them. */
 function taxInSums(
