@@ -10,15 +10,13 @@
 import { copyRecord, isEqualRecord, type PlainRecord } from '../../plainRecords.ts';
 import type { Chamber, ChamberInput, ProductLoad, RoomAir, RoomUse, RoomWork } from '../../records.ts';
 import { alwaysOpen } from '../../room/doorTypes.ts';
-import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
+import { PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { followProduct, isPackedByLayout } from '../../storage/packaging.ts';
 import {
-  airPurposeIn,
   sharedUse,
   storedT,
+  suitsAir,
   suitsArrival,
-  suitsGoods,
-  suitsPurpose,
   usualAir,
   usualArrival,
   usualEnd,
@@ -163,30 +161,23 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
   yield { ...ofRoom, part: input, name: 'storage', usual: undefined, suits: () => !isHall };
 
   const { tRoom, rhRoom } = usualAir(input);
-  const airPurpose = airPurposeIn(input);
-  // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
-  const isAlike = (typedFor: RoomUse) =>
-    typedFor.purpose === 'auto' || kindOfRoom(typedFor.purpose) === kindOfRoom(airPurpose);
-  const suitsAir = (typed: RoomAir, typedFor?: RoomUse) =>
-    typedFor !== undefined && isAlike(typedFor) && (typedFor.goods === use.goods || suitsGoods(input, typed));
   yield {
     ...ofRoom,
     part: room,
     name: 'tRoom',
     usual: tRoom,
-    suits: (typed: number, typedFor) =>
-      suitsAir({ tRoom: typed, rhRoom }, typedFor) && suitsPurpose(airPurpose, typed),
+    suits: (typed: number, typedFor) => suitsAir(input, { tRoom: typed, rhRoom }, typedFor),
   };
   yield {
     ...ofRoom,
     part: room,
     name: 'rhRoom',
     usual: rhRoom,
-    // It goes with the temperature that was typed beside it.
-    suits: (typed: number, typedFor) =>
-      suitsAir({ tRoom: room.tRoom, rhRoom: typed }, typedFor) &&
-      purpose !== 'none' &&
-      (input.typed?.tRoom?.value ?? tRoom) === room.tRoom,
+    suits: (typed: number, typedFor) => {
+      // It goes with the temperature that was typed beside it.
+      const isBeside = purpose !== 'none' && (input.typed?.tRoom?.value ?? tRoom) === room.tRoom;
+      return isBeside && suitsAir(input, { tRoom: room.tRoom, rhRoom: typed }, typedFor);
+    },
   };
 
   const work = usualWork(input);

@@ -4,7 +4,15 @@
 import { inPurposeRange, purposeOf, purposeRh } from '../../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../../data/catalog.ts';
 import type { StorageRegime } from '../../data/storageRegime.ts';
-import type { ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir, RoomWork } from '../../records.ts';
+import type {
+  ChamberInput,
+  ProductLoad,
+  ProductMode,
+  PurposeId,
+  RoomAir,
+  RoomUse,
+  RoomWork,
+} from '../../records.ts';
 import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../../room/defaultInput.ts';
 import { kindOfRoom, PASSING, purposeIn, storesGoods } from '../../room/purpose.ts';
 import { isFreshBelowFreezing, productRegime, regimeMatches, regimeT } from '../../room/regime.ts';
@@ -49,19 +57,26 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
 // ---------------------------------------------------------------- air
 
 /** The purpose that says which air a room needs. One "by temperature" that freezes its goods is a blast freezer. */
-export function airPurposeIn(input: ChamberInput): PurposeId {
+function airPurposeIn(input: ChamberInput): PurposeId {
   const purpose = purposeIn(input);
   return purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose;
 }
 
-export function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
+function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
   return purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
 }
 
-/** Whether air that was typed for other goods does for those that a room stores. Frozen ones bear any, and need the usual. */
-export function suitsGoods(input: ChamberInput, air: RoomAir): boolean {
-  const regime = productRegime(productOf(input), { ...input, room: { ...input.room, ...air } });
-  return !regime || (!regime.max && regimeMatches(regime, air.tRoom, air.rhRoom));
+/** Whether a room can have air that was typed for another use. */
+export function suitsAir(input: ChamberInput, air: RoomAir, typedFor?: RoomUse): boolean {
+  const purpose = airPurposeIn(input);
+  if (!typedFor || !suitsPurpose(purpose, air.tRoom)) return false;
+  // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
+  if (typedFor.purpose !== 'auto' && kindOfRoom(typedFor.purpose) !== kindOfRoom(purpose)) return false;
+  const product = productOf(input);
+  const regime = productRegime(product, { ...input, room: { ...input.room, ...air } });
+  if (!regime || typedFor.goods === product?.key) return true;
+  // Other goods have to bear it. Frozen ones bear any, and need no more than the usual.
+  return !regime.max && regimeMatches(regime, air.tRoom, air.rhRoom);
 }
 
 /** The air of the product, or else of the purpose. A room that was made like another one has the air there. */
