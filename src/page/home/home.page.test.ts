@@ -121,6 +121,16 @@ it('keeps a project in the browser while the folder refuses it', async () => {
   await type('<Tab>');
   await button('Создать и открыть').click();
   await page.getByText(/«Север» создан\. В папку проектов не сохранён: диск полон/).waitFor();
+  // The disk is sound, but the browser has ended the database by which the page asks for room there.
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Storage.clearDataForOrigin', { origin: program.origin, storageTypes: 'indexeddb' });
+  await page.getByLabel('Длина (стены Б, Г), м').fill('9');
+  await type('<Enter>');
+  const keptLength = () =>
+    page.evaluate(() => JSON.parse(localStorage['nivalo-calc:autosave']).chambers[0].input.room.length);
+  await expect.poll(keptLength).toBe(9);
+  await page.waitForTimeout(100);
+  expect(await page.getByText('Черновик не сохраняется').count()).toBe(0);
   await page.reload();
   const draft = page.getByRole('region', { name: 'Черновик' });
   await draft.getByText('Север').waitFor();
