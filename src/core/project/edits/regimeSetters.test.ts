@@ -365,6 +365,23 @@ it.each<[PurposeId, key: string, tIn: number, tOut: number]>([
   expect(room.products[0]).toMatchObject({ tIn, tOut });
 });
 
+it.each<[PurposeId, air: number, tOut: number]>([
+  ['dispatch', 5, 8],
+  ['dispatch', 9, 9],
+  ['workshop', 10, 10],
+  ['workshop', 7, 8],
+])(
+  'lets tomatoes that come at 8 °C leave a room for %s at %d °C as cold as it allows',
+  (purpose, t, tOut) => {
+    const room = input();
+    setPurpose(room, purpose);
+    chooseProduct(room, 'usda:tomato'); // stored at 13.8 °C
+    setRoomT(room, t);
+    setArrival(room, 8);
+    expect(room.products[0]).toMatchObject({ tIn: 8, tOut });
+  },
+);
+
 // An older program has cooled them to the air of the hall: nobody typed that.
 it.each<[what: string, change: (room: ChamberInput) => void, tOut: number]>([
   ['air', (room) => setRoomT(room, 8), 11.3],

@@ -233,6 +233,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
   if (use.purpose !== 'dispatch' || mode !== 'storage' || standingNote(end)) {
     yield end;
     yield arrivalOf(product);
+    yield endOf(product); // goods that come colder into a hall leave it colder, too
     return;
   }
   // Nobody typed how goods leave a dispatch room: as they came. What was typed for others does not say that these are frozen.

@@ -147,7 +147,7 @@ export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   if (purpose === 'dispatch' && tIn < tFreeze) return Math.max(FROZEN_THROUGH_T, tIn);
   if (isFreshBelowFreezing(product, input)) return tFreeze;
   const { tRoom } = input.room;
-  return PASSING.includes(purpose) ? Math.max(tRoom, storedT(key)) : tRoom;
+  return PASSING.includes(purpose) ? Math.max(tRoom, Math.min(tIn, storedT(key))) : tRoom;
 }
 
 /** A room that was made like another one gets its goods as warm as somebody typed them there. */
