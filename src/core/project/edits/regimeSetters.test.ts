@@ -191,6 +191,17 @@ it('keeps what was typed while it makes sense', () => {
   expect(values()).toEqual([-20, 93, -18, 7]);
 });
 
+it('chills meat in the usual air where that of bananas was typed', () => {
+  const room = input();
+  setPurpose(room, 'blastChill');
+  chooseProduct(room, 'usda:banana-and-plantain');
+  setRoomT(room, 13); // warmer than the range of the purpose
+  chooseProduct(room, 'tbal:Говядина постная');
+  expect(air(room)[0]).toBe(-3);
+  chooseProduct(room, 'usda:banana-and-plantain');
+  expect(air(room)[0]).toBe(13);
+});
+
 it('drops the coolers chosen for another purpose, not their materials', () => {
   const room = input({
     equipment: {

@@ -155,7 +155,8 @@ function* valuesOf(input: ChamberInput): Generator<FilledValue> {
   const purpose = purposeIn(input);
   const isHall = PASSING.includes(purpose);
   const [first] = input.products;
-  const use = { purpose, mode, ...(first && storesGoods(input) && { goods: first.key }) };
+  const isForGoods = storesGoods(input) || mode !== 'storage';
+  const use = { purpose, mode, ...(first && isForGoods && { goods: first.key }) };
   const ofRoom = { owner: input, use, suits: () => true };
 
   yield { ...ofRoom, part: input, name: 'storage', usual: undefined, suits: () => !isHall };
