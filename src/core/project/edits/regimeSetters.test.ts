@@ -13,6 +13,7 @@ import {
   fitToPurpose,
   setArrival,
   setCoolerPurpose,
+  setEnd,
   setHumidity,
   setMode,
   setPurpose,
@@ -200,6 +201,19 @@ it('chills meat in the usual air where that of bananas was typed', () => {
   expect(air(room)[0]).toBe(-3);
   chooseProduct(room, 'usda:banana-and-plantain');
   expect(air(room)[0]).toBe(13);
+});
+
+it('cools no goods further than in their store, unless that was typed for them', () => {
+  const room = input({ mode: 'cooling' });
+  const end = () => room.products[0]!.tOut;
+  setEnd(room, 4);
+  chooseProduct(room, 'tbal:Говядина постная');
+  expect(end()).toBe(4);
+  chooseProduct(room, 'usda:tomato');
+  expect(end()).toBe(13.8);
+  setEnd(room, 10);
+  setPurpose(room, 'blastChill');
+  expect(end()).toBe(10);
 });
 
 it('drops the coolers chosen for another purpose, not their materials', () => {

@@ -17,6 +17,7 @@ import {
   storedT,
   suitsAir,
   suitsArrival,
+  suitsEnd,
   usualAir,
   usualArrival,
   usualEnd,
@@ -216,8 +217,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     ...ofProduct,
     name: 'tOut',
     usual: usualEnd(input, goods),
-    // Stored goods end at the air of their room.
-    suits: (tOut: number) => mode !== 'storage' && tOut < tFreeze === (mode === 'freezing'),
+    suits: (tOut: number, typedFor) => suitsEnd(input, product, tOut, typedFor?.goods),
     // An older program cools goods that pass through a hall to its air, too.
     wasUsual: (tOut) => mode === 'storage' && tOut === input.room.tRoom,
   });

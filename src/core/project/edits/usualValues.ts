@@ -150,6 +150,18 @@ export function usualEnd(input: ChamberInput, product: ProductLoad): number {
   return PASSING.includes(purpose) ? Math.max(tRoom, Math.min(tIn, storedT(key))) : tRoom;
 }
 
+/** Whether goods can leave as warm as somebody typed it for others. Stored ones end at the air of their room. */
+export function suitsEnd(
+  { mode }: ChamberInput,
+  { key, tFreeze }: ProductLoad,
+  tOut: number,
+  typedFor = '',
+): boolean {
+  if (mode !== 'cooling') return mode === 'freezing' && tOut < tFreeze;
+  // Only the goods for which it was typed are cooled further than in their store.
+  return tOut >= tFreeze && (tOut >= storedT(key) || typedFor === key);
+}
+
 /** A room that was made like another one gets its goods as warm as somebody typed them there. */
 export function usualArrival(input: ChamberInput, goods: ProductLoad): number {
   const t = storedT(goods.key);
