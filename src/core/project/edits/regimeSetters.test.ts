@@ -216,6 +216,18 @@ it('cools no goods further than in their store, unless that was typed for them',
   expect(end()).toBe(10);
 });
 
+it.each<[string, tIn: number, lower: number]>([
+  ['usda:tomato', 18.8, 10], // stored at 13.8 °C
+  ['tbal:Сыры', 9, 3],
+  ['tbal:Говядина постная', 4, 2],
+])('lets %s come at %d °C to be cooled, also when somebody lets them leave colder', (key, tIn, lower) => {
+  const room = input({ mode: 'cooling' });
+  chooseProduct(room, key);
+  expect(room.products[0]!.tIn).toBe(tIn);
+  setEnd(room, lower);
+  expect(room.products[0]).toMatchObject({ tIn, tOut: lower });
+});
+
 it('drops the coolers chosen for another purpose, not their materials', () => {
   const room = input({
     equipment: {

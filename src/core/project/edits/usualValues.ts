@@ -167,7 +167,10 @@ export function usualArrival(input: ChamberInput, goods: ProductLoad): number {
   const t = storedT(goods.key);
   // Goods that are stored warm arrive warmer still: a store cools them.
   const isWarm = input.mode === 'storage' && storesGoods(input) && t > USUAL_ARRIVAL_T;
-  const usual = isWarm ? arrivalAt(t) : Math.max(t, USUAL_ARRIVAL_T);
+  const arrives = isWarm ? arrivalAt(t) : Math.max(t, USUAL_ARRIVAL_T);
+  // Who lets goods leave colder than usual does not make them come colder.
+  const tOut = Math.max(goods.tOut, usualEnd(input, { ...goods, tIn: t }));
+  const usual = fitArrival({ ...goods, tIn: arrives, tOut }, input.mode);
   const { tIn = usual } = usualWork(input);
   return fitArrival({ ...goods, tIn: suitsArrival(input, goods, tIn) ? tIn : usual }, input.mode);
 }
