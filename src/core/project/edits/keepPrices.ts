@@ -1,11 +1,12 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
 import { findItem } from '../../estimate/articleNames.ts';
+import type { EstimateLine } from '../../estimate/line.ts';
 import { chosenFor, isPriced, sizeKey } from '../../estimate/lineChoices.ts';
 import { fromMemory } from '../../estimate/priceBook.ts';
 import type { StaleChoices } from '../../estimate/staleChoices.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../plainRecords.ts';
-import type { ProjectState, RememberedPrice } from '../../records.ts';
+import type { ChosenFor, ProjectState, RememberedPrice } from '../../records.ts';
 import { estimateOf } from '../derived.ts';
 import { editCost } from './costEdits.ts';
 
@@ -58,12 +59,18 @@ export function keepReasons(project: ProjectState, prices: Prices): ProjectState
     const { key } = line;
     const choice = choices[key];
     const unit = choice?.unit ?? units.get(key);
-    const isNoted = choice?.chosenFor && choice.unit === unit;
+    const reason = withModel(choice?.chosenFor ?? chosenFor(line), line);
+    const isNoted = choice?.chosenFor === reason && choice.unit === unit;
     if (!priced.includes(key) || isNoted) return [];
-    return [[key, { chosenFor: chosenFor(line), ...choice, ...(unit && { unit }) }] as const];
+    return [[key, { ...choice, chosenFor: reason, ...(unit && { unit }) }] as const];
   });
   if (noted.length === 0) return known;
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
+}
+
+/** Older programs have noted the model only within the requirement. */
+function withModel(reason: ChosenFor, { model }: EstimateLine): ChosenFor {
+  return model && !reason.model && reason.spec.includes(model) ? { ...reason, model } : reason;
 }
 
 /** Shares by which another version of the program misses a noted total: at most, and where nothing else has moved it. */
