@@ -177,6 +177,8 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     else state.delete(id);
     request.keepState();
   };
+  const agreeOn = async (text: string, rev: number, { file, modified }: SavedFile) =>
+    agree({ rev, hash: await hash(text), mtime: modified, save: saveName(text), file });
   const save = item?.save ?? '';
   const isAsAgreed =
     item && agreed?.hash !== GONE && agreed?.mtime === item.modified && (agreed.save ?? save) === save;
@@ -188,10 +190,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   const copyThere = once(() => remote.read(id));
   const hashHere = item && (isAsAgreed ? agreed!.hash : await hash(await textHere()));
 
-  const send = async (text: string, { file, modified }: SavedFile) => {
+  const send = async (text: string, saved: SavedFile) => {
     const { rev } = await remote.save(id, text, copy?.rev);
-    agree({ rev, hash: await hash(text), mtime: modified, save: saveName(text), file });
-    report.pushed.push(file);
+    await agreeOn(text, rev, saved);
+    report.pushed.push(saved.file);
   };
   const take = async () => {
     const found = await copyThere();
@@ -199,13 +201,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     const saved = item
       ? await overwrite(item, taken, found.name || name, request)
       : await create(taken, name, local);
-    agree({
-      rev: found.rev,
-      hash: await hash(taken),
-      mtime: saved.modified,
-      save: saveName(taken),
-      file: saved.file,
-    });
+    await agreeOn(taken, found.rev, saved);
     (item ? report.pulled : report.created).push(saved.file);
   };
   /** Whether the folder has been so for long; else notes since when. */
