@@ -6,7 +6,7 @@ import { fromMemory } from '../../estimate/priceBook.ts';
 import type { StaleChoices } from '../../estimate/staleChoices.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../plainRecords.ts';
-import type { ChosenFor, ProjectState, RememberedPrice } from '../../records.ts';
+import type { ChosenFor, PriceChoice, ProjectState, RememberedPrice } from '../../records.ts';
 import { estimateOf } from '../derived.ts';
 import { editCost } from './costEdits.ts';
 
@@ -34,7 +34,7 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
 }
 
 /** Older programs have not noted what the price of an article was for. */
-function withUnit(known: RememberedPrice, { book }: Prices): RememberedPrice {
+function withUnit<Choice extends PriceChoice>(known: Choice, { book }: Prices): Choice {
   const item = known.unit === undefined && findItem(known, book);
   return item ? { ...known, unit: item.unit } : known;
 }
@@ -50,19 +50,16 @@ function withAmounts(project: ProjectState, { amounts }: StaleChoices): ProjectS
  */
 export function keepReasons(project: ProjectState, prices: Prices): ProjectState {
   const { choices = {}, kp } = project.cost ?? {};
-  const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
-  if (priced.length === 0 && !kp?.hidden?.length) return project;
-  const { bom, res, stale } = estimateOf(project, prices);
+  if (!Object.values(choices).some(isPriced) && !kp?.hidden?.length) return project;
+  const { bom, stale } = estimateOf(project, prices);
   const known = withAmounts(project, stale);
-  const units = new Map(res.lines.map(({ key, item }) => [key, item?.unit]));
   const noted = bom.flatMap((line) => {
-    const { key } = line;
-    const choice = choices[key];
-    const unit = choice?.unit ?? units.get(key);
-    const reason = withModel(choice?.chosenFor ?? chosenFor(line), line);
-    const isNoted = choice?.chosenFor === reason && choice.unit === unit;
-    if (!priced.includes(key) || isNoted) return [];
-    return [[key, { ...choice, chosenFor: reason, ...(unit && { unit }) }] as const];
+    const choice = choices[line.key];
+    if (!choice || !isPriced(choice)) return [];
+    const chosen = withUnit(choice, prices);
+    const reason = withModel(chosen.chosenFor ?? chosenFor(line), line);
+    const isNoted = chosen === choice && reason === choice.chosenFor;
+    return isNoted ? [] : [[line.key, { ...chosen, chosenFor: reason }] as const];
   });
   if (noted.length === 0) return known;
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
