@@ -74,24 +74,14 @@ export function designTruss(
   const beam = continuousBeam(span, supports);
   const { panels, posts } = latticeForces(load, nodes, depthAt, beam);
 
-  let sagging = 0;
-  let hogging = 0; // over the supports the bottom chord is the one that is pressed
-  for (const x of [...nodes, ...panels.map(({ mid }) => mid)]) {
-    const force = (load * beam.M(x)) / depthAt(x);
-    sagging = Math.max(sagging, force);
-    hogging = Math.max(hogging, -force);
-  }
+  const pieceAt = (x: number, moment = 0) => ({ force: (load * beam.M(x)) / depthAt(x), moment });
+  const along = [...nodes, ...panels.map(({ mid }) => mid)].map((x) => pieceAt(x));
   // A purlin beside the ridge bends the chord between its nodes.
   const besideRidgeM = gable ? (shape.besideRidgeM ?? 0) : 0;
-  const ridge = {
-    force: (load * beam.M(middle)) / depthAt(middle),
-    moment: ((load * p) / 4) * besideRidgeM * (1 - besideRidgeM / (p / 2)),
-  };
-  const bottom = panels.map(({ mid }, i) => ({
-    force: (load * beam.M(mid)) / depthAt(mid),
-    moment: bending[i] ?? 0,
-  }));
-  const { top, bot } = pickChords({ sagging, hogging, ridge, bottom }, span, p, cos);
+  const ridge = pieceAt(middle, ((load * p) / 4) * besideRidgeM * (1 - besideRidgeM / (p / 2)));
+  const hung = panels.map(({ mid }, i) => pieceAt(mid, bending[i]));
+  const top = pickTopChord([...along, ridge], p / 2, cos);
+  const bot = pickBottomChord([...along, ...hung], span);
 
   const diagonals = (group: readonly TrussPanel[]) => {
     const longest = Math.max(...group.map(({ length }) => length));
@@ -126,7 +116,7 @@ export function designTruss(
     nodes,
     sup: [...supports],
     middle,
-    N: Math.max(sagging, hogging),
+    N: Math.max(...along.map(({ force }) => Math.abs(force))),
     Fd: Math.max(...panels.flatMap(({ force, chordForce }) => [force, chordForce])),
     top,
     bot,
@@ -171,58 +161,45 @@ export function trussDepth(
   return (x) => trussEndM + (slopePct / 100) * (roof === 'gable' ? longer - Math.abs(x - ridge) : x);
 }
 
-/** The force in a piece of a chord, kN, and what bends it, kN·m. */
-interface BentPiece {
+/**
+ * A piece of a chord: the force in it, kN, and what bends it, kN·m. Where the truss sags, the force is more than 0: it presses
+ * the top chord and pulls the bottom one. Over a column it is the other way round.
+ */
+interface ChordPiece {
   force: number;
   moment: number;
 }
 
-interface ChordForces {
-  sagging: number;
-  hogging: number;
-  /** The top chord at the ridge, and the bottom chord in each panel: there what sags is pulled. */
-  ridge: BentPiece;
-  bottom: readonly BentPiece[];
-}
-
-/** The chords under those forces. `panelM`: the longest panel. */
-function pickChords(
-  { sagging, hogging, ridge, bottom }: ChordForces,
-  span: number,
-  panelM: number,
-  cos: number,
-): Pick<TrussDesign, 'top' | 'bot'> {
-  const topLength = panelM / 2 / cos;
-  const top = pickSection(
+/** `purlinM`: how far apart the purlins hold it, on the plan. */
+function pickTopChord(pieces: readonly ChordPiece[], purlinM: number, cos: number): SteelSection {
+  const length = purlinM / cos;
+  return pickSection(
     TUBES,
     (one) =>
       one.h >= 100 &&
-      slendernessOf(one, topLength) <= 120 &&
-      sagging / cos <= compressionLimit(one, topLength) &&
-      hogging / cos <= one.A * R &&
-      ridge.force / cos / compressionLimit(one, topLength) + bendingOf(one, ridge) <= 1,
+      slendernessOf(one, length) <= 120 &&
+      pieces.every(({ force, moment }) => carries(one, length, force / cos, moment)),
   );
-  const botLength = Math.min(span / 2, 6);
-  const pressedLength = Math.min(botLength, 3);
-  const bot = pickSection(
+}
+
+function pickBottomChord(pieces: readonly ChordPiece[], span: number): SteelSection {
+  const length = Math.min(span / 2, 6);
+  const pressedLength = Math.min(length, 3);
+  const isPressed = pieces.some(({ force }) => force < 0);
+  return pickSection(
     TUBES,
     (one) =>
       one.h >= 100 &&
-      slendernessOf(one, botLength) <= 400 &&
-      sagging <= one.A * R &&
-      (hogging === 0 ||
-        (slendernessOf(one, pressedLength) <= 150 && hogging <= compressionLimit(one, pressedLength))) &&
-      bottom.every((piece) => {
-        const limit = piece.force > 0 ? one.A * R : compressionLimit(one, pressedLength);
-        return Math.abs(piece.force) / limit + bendingOf(one, piece) <= 1;
-      }),
+      slendernessOf(one, length) <= 400 &&
+      (!isPressed || slendernessOf(one, pressedLength) <= 150) &&
+      pieces.every(({ force, moment }) => carries(one, pressedLength, -force, moment)),
   );
-  return { top, bot };
 }
 
-/** Share of the section's strength that bending takes. */
-function bendingOf(section: SteelSection, { moment }: BentPiece): number {
-  return (moment * 100) / (section.Wx * R);
+/** Whether a section carries what presses it, or pulls it where that is less than 0, together with what bends it. */
+function carries(section: SteelSection, length: number, pressing: number, moment: number): boolean {
+  const limit = pressing > 0 ? compressionLimit(section, length) : section.A * R;
+  return Math.abs(pressing) / limit + (moment * 100) / (section.Wx * R) <= 1;
 }
 
 /** One section for all posts. `forces`: on each of them; `least`: what the tallest has to carry at least, kN. */
