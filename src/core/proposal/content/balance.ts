@@ -2,7 +2,6 @@
 import type { LoadItem } from '../../loads/items.ts';
 import type { CalcMethod, LoadId } from '../../records.ts';
 import { num, numFixed, roundTo, sumOf, wholePercentages } from '../../text/numbers.ts';
-import { roomInText, roomQuoted } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { balanceKey, type ChamberGroup, groupChambers } from './groups.ts';
 import { enabledLoad, type KpColdChamber } from './rooms.ts';
@@ -32,6 +31,7 @@ export interface BalanceTable {
   note: string;
   /** How Q0 follows from the sums. */
   formula: { f: string; v: string }[];
+  /** What the heat was worked out by. */
   caption: string;
 }
 
@@ -71,7 +71,7 @@ export function balanceTable({ cold, top }: KpContext): BalanceTable {
     }),
     note: noteOf(top, peaks, credits.length > 0),
     formula: formulaOf(cold, firsts, top.r.method, credits.length > 0),
-    caption: captionOf(cold, groups, top, peaks),
+    caption: captionOf(cold, top.r.method),
   };
 }
 
@@ -181,22 +181,9 @@ function formulaOf(
   ];
 }
 
-function captionOf(
-  cold: readonly KpColdChamber[],
-  groups: readonly ChamberGroup<KpColdChamber>[],
-  top: KpColdChamber,
-  peaks: boolean,
-): string {
-  const many = groups.length > 1;
+function captionOf(cold: readonly KpColdChamber[], method: CalcMethod): string {
+  if (method === 'tbal') return 'Методика: TBAL 2.05, сверочный расчёт.';
   const isUsda = cold.some(({ c }) => c.input.products.some(({ key }) => key.startsWith('usda:')));
   const product = isUsda ? '; теплофизика продукта и тепло дыхания по USDA Agriculture Handbook 66' : '';
-  const method =
-    top.r.method === 'tbal'
-      ? 'Методика: TBAL 2.05, сверочный расчёт.'
-      : `Методика: ASHRAE Handbook: Refrigeration 2022, гл. 24; ограждения по СП 50.13330.2012${product}.`;
-  return [
-    ...(many ? [`Через дробь: ${groups.map(({ label }) => roomInText(label)).join(' / ')}.`] : []),
-    ...(many && peaks ? [`Доли и нагрузка в смену: ${roomQuoted(top.c.name)}.`] : []),
-    method,
-  ].join(' ');
+  return `Методика: ASHRAE Handbook: Refrigeration 2022, гл. 24; ограждения по СП 50.13330.2012${product}.`;
 }

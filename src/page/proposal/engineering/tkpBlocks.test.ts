@@ -73,6 +73,15 @@ it('names the shares of the payment as they were typed', () => {
   expect(rows).toEqual(['1 | По счёту | 12,5', '2 | По счёту | 87,5']);
 });
 
+it('names the room of the shares below the heat balance, whatever it is called', () => {
+  const rooms = [potatoes(), { ...twoFreezers()[1]!, name: 'Камера 4. Мясо', named: true as const }];
+  const { blocks } = write({ object: project('Склад', rooms) });
+  const notes = blocks.map((block) => block.kind === 'table' && block.note);
+  expect(notes).toContainEqual(
+    expect.stringMatching(/^Доля и нагрузка в смену — камера 4\. Мясо\. Методика: ASHRAE /),
+  );
+});
+
 describe('the sections', () => {
   it('are numbered in a document, and lettered as appendices', () => {
     const object = proposalObjects()['пять разных и агрегатная']!;

@@ -60,6 +60,7 @@ function balance(balanceTable: BalanceTable, { from, to, about }: Columns): Tabl
   // Shares and peaks are those of one room: they stand beside it.
   const hasShares = place >= from && place < to;
   const peaks = balanceTable.peaks && hasShares;
+  const sharesOf = groups.length > 1 && peaks ? `Доля и нагрузка в смену — ${roomInText(ref.c.name)}. ` : '';
   const width = (66 - (hasShares ? 9 : 0) - (peaks ? 10 : 0)) / (to - from);
   const rowOf = ({ title, kw, share, peak }: BalanceRow) => [
     title,
@@ -95,16 +96,8 @@ function balance(balanceTable: BalanceTable, { from, to, about }: Columns): Tabl
           ]
         : []),
     ],
-    hasShares ? { note: balanceNote(caption, groups.length > 1 && peaks ? ref.c.name : undefined) } : {},
+    hasShares ? { note: sharesOf + caption } : {},
   );
-}
-
-/** The sentences of the caption that hold for a table: columns tell the groups apart, and shares are told of once. */
-function balanceNote(caption: string, reference: string | undefined): string {
-  const method = caption
-    .replace(/^Через дробь:[^.]*\.\s*/, '')
-    .replace(/^Доли и нагрузка в смену:[^.]*\.\s*/, '');
-  return reference === undefined ? method : `Доля и нагрузка в смену — ${roomInText(reference)}. ${method}`;
 }
 
 function shareText(share: number): string {
