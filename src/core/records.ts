@@ -897,8 +897,6 @@ export interface PriceChoice {
   /** An article of a price list. */
   supplier?: string;
   sku?: string;
-  /** What the price of the article was for when it was chosen: "кг". Absent in older files. */
-  unit?: string;
   /** Absent in older files, and where neither a price nor an article is chosen. */
   chosenFor?: ChosenFor;
 }
@@ -914,7 +912,7 @@ export interface ChosenFor {
 }
 
 /** What was chosen for a position before. */
-export interface RememberedPrice extends Pick<PriceChoice, 'supplier' | 'sku' | 'unit' | 'included'> {
+export interface RememberedPrice extends Pick<PriceChoice, 'supplier' | 'sku' | 'included'> {
   /** The size that the article was chosen for; absent: it fits any. */
   size?: string;
 }

@@ -26,7 +26,7 @@ it('shows cost, price and margin with VAT', () => {
     vat: 935_943.37,
     marginPct: 21.273,
   };
-  const stale = { changed: {}, resold: {}, gone: {}, amounts: {}, remarks: [] };
+  const stale = { changed: {}, gone: {}, amounts: {}, remarks: [] };
   const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, stale, remarks: [] }, cost);
   expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
     '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',
@@ -72,6 +72,7 @@ it('says which chosen articles are gone, and where an article is sold by another
   const { remarks, remark, price } = rowsWith('баллон');
   expect(remarks).toMatchObject([
     { code: 'articleGone', text: expect.stringMatching(/\(3 .*: Фильтр-осушитель — 0 \(А\)\. /) },
+    { code: 'priceOfOtherUnit', text: expect.stringContaining('за «баллон», а считается за «кг»') },
   ]);
   expect([remark, price]).toEqual(['цена за «баллон», а не за «кг»', 'R507A · 1 · 14 640 ₽/баллон (А)']);
   // 12 000 / 10 × 1.22

@@ -72,7 +72,7 @@ export interface LineRow extends SumRow {
   remark: string;
   /** Typed for this line: with VAT, as in its field. */
   typed: number | undefined;
-  /** What its price was chosen for, where that was another part or unit; "" for most. */
+  /** What its price was chosen for, where that was another part; "" for most. */
   chosenFor: string;
 }
 
@@ -142,14 +142,9 @@ function makeTable(
         .map((line) => {
           const then = stale.changed[line.key];
           const needed = then && bom.find(({ key }) => key === line.key);
-          const unit = stale.resold[line.key];
           return {
             ...lineRow(line, choices[line.key], otherSizes[line.key], vatPct),
-            chosenFor: needed
-              ? chosenForText(needed, then, factor)
-              : unit
-                ? `выбрана, когда была за «${unit}»`
-                : '',
+            chosenFor: needed ? chosenForText(needed, then, factor) : '',
           };
         }),
     })),

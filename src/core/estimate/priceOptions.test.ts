@@ -77,8 +77,8 @@ it('offers the default, a typed price, the unit and each matching article once',
     { id: 'default', title: 'Архив ТКП: 1 220 ₽/шт', choice: undefined, isOn: true },
     { id: 'manual', title: 'Цена вручную', choice: { manualPrice: 1000 }, isOn: false },
     { id: 'included', title: 'Входит в агрегат', choice: { included: true }, isOn: false },
-    expect.objectContaining({ choice: { supplier: 'Рейн', sku: 'EVR 10', unit: 'шт' } }),
-    expect.objectContaining({ choice: { supplier: 'Янцзы', sku: 'SV-10', unit: 'шт' } }),
+    expect.objectContaining({ choice: { supplier: 'Рейн', sku: 'EVR 10' } }),
+    expect.objectContaining({ choice: { supplier: 'Янцзы', sku: 'SV-10' } }),
   ]);
   expect(
     cell({ group: 'materials' })

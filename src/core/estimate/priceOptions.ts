@@ -37,10 +37,11 @@ export function priceOptions(
   search = '',
 ): PriceOption[] {
   const article = (item: PriceItem): PriceOption => {
+    const { supplier, sku } = item;
     return {
-      id: `item|${item.supplier}|${item.sku}`,
+      id: `item|${supplier}|${sku}`,
       title: articleText(item, itemNetPrice(item, supplierOf(item, book), settings), item.unit, settings),
-      choice: choiceOf(item),
+      choice: { supplier, sku },
       isOn: item === line.item,
     };
   };
@@ -69,11 +70,6 @@ export function priceOptions(
       : []),
     ...[...chosen, ...matches].map(article),
   ];
-}
-
-/** What choosing an article stores. */
-export function choiceOf({ supplier, sku, unit }: PriceItem): PriceChoice {
-  return { supplier, sku, unit };
 }
 
 /** The price in force and where it comes from: "Архив ТКП: 1 220 ₽/шт". */

@@ -12,8 +12,6 @@ import { unitsIn } from './units.ts';
 export interface StaleChoices {
   /** What a price was chosen for, by the key of a line that has become another part or another size since. */
   changed: Readonly<Record<string, ChosenFor>>;
-  /** The unit that the price of an article was for when it was chosen, by the key of a line that it no longer fits. */
-  resold: Readonly<Record<string, string>>;
   /** Parts that are no longer in the estimate while others have taken their place, as the user reads them by key. */
   gone: Readonly<Record<string, string>>;
   /** What the project has to know next time: its `amounts` of now, but for parts that others have replaced since. */
@@ -69,11 +67,10 @@ export function staleChoices(
     return known ? [[key, known] as const] : [];
   });
   const named = (keys: Iterable<string>) => [...keys].map(partName).join('; ');
-  const resold = sold.filter((line) => isResold(line, inForce[line.key]));
+  const byOtherUnit = sold.filter(isByOtherUnit);
   const unlisted = sold.flatMap((line) => unlistedArticle(line, inForce[line.key]) ?? []);
   return {
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
-    resold: Object.fromEntries(resold.map(({ key }) => [key, inForce[key]!.unit!])),
     gone: Object.fromEntries(gone.map((key) => [key, partName(key)])),
     amounts: Object.fromEntries(noted),
     remarks: [
@@ -82,10 +79,10 @@ export function staleChoices(
           'articleGone',
           `выбранных позиций нет в прайсах (${unlisted.length} поз. сметы): ${[...new Set(unlisted)].join('; ')}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
         ),
-      resold.length > 0 &&
+      byOtherUnit.length > 0 &&
         remark(
           'priceOfOtherUnit',
-          `выбранное прайс продаёт теперь за другую единицу (${resold.length} поз.): ${resold.map((line) => `${lineName(line)} — за «${line.item!.unit}», а считается за «${line.unit}»`).join('; ')}. Выберите другую позицию или введите цену вручную`,
+          `выбранное прайс продаёт за другую единицу (${byOtherUnit.length} поз.): ${byOtherUnit.map((line) => `${lineName(line)} — за «${line.item!.unit}», а считается за «${line.unit}»`).join('; ')}. Выберите другую позицию или введите цену вручную`,
         ),
       changed.length > 0 &&
         remark(
@@ -115,10 +112,12 @@ function unlistedArticle(
   return isGone ? `${title} — ${sku} (${supplier})` : undefined;
 }
 
-/** Whether a renewed list sells the article by a unit that the line cannot be counted in: by the cylinder, not the kilogram. */
-function isResold({ unit, item }: PricedLine, chosen: PriceChoice | undefined): boolean {
-  const fits = (sold: string | undefined) => sold !== undefined && unitsIn(unit, sold) !== undefined;
-  return item !== undefined && fits(chosen?.unit) && !fits(item.unit);
+/**
+ * Whether the line cannot be counted in what its article is sold by: kilograms in cylinders. A list without units sells all by
+ * the piece, which says nothing.
+ */
+function isByOtherUnit({ unit, item }: PricedLine): boolean {
+  return item !== undefined && ['шт', unit].every((one) => unitsIn(one, item.unit) === undefined);
 }
 
 /** How far the program's price, or the size in the requirement, may move before it is another size. */

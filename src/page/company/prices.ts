@@ -49,7 +49,7 @@ export function loadPriceMemory(): PriceMemory {
 }
 
 /** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
-export function rememberPrice(key: string, { supplier, sku, unit, included, size }: RememberedPrice): void {
+export function rememberPrice(key: string, { supplier, sku, included, size }: RememberedPrice): void {
   const { [key]: known, ...others } = loadPriceMemory();
   const isEmpty = !sku && !included;
   if (isEmpty && !known?.sku && !known?.included) return; // a typed price comes with every digit
@@ -57,7 +57,6 @@ export function rememberPrice(key: string, { supplier, sku, unit, included, size
   const choice = {
     ...(supplier && { supplier }),
     ...(sku && { sku }),
-    ...(sku && unit && { unit }),
     ...(included && { included }),
     ...(sku && size && { size }),
     before,

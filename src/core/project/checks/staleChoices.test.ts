@@ -4,7 +4,6 @@ import { ordinaryObject } from '../../../../tools/objects/ordinaryObjects.ts';
 import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { choiceBy, randomFrom } from '../../../../tools/objects/randomPlans.ts';
 import { type EstimateLine, equipmentKey, equipmentLineKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
-import { choiceOf } from '../../estimate/priceOptions.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { rankModels } from '../../placement/modelRanking.ts';
 import { syncLinks } from '../../plan/links.ts';
@@ -265,7 +264,7 @@ it('says nothing where nobody has chosen anything', () => {
     const project = projectOf(seed);
     const { stale } = estimateOf(project, PRICES);
     const ofUnits = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.remarks);
-    expect(stale, `seed ${seed}`).toEqual({ changed: {}, resold: {}, gone: {}, amounts: {}, remarks: [] });
+    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, remarks: [] });
     expect(ofUnits.filter(({ code }) => code === 'unitTooLarge' || code === 'leakDetector')).toEqual([]);
     expect(manualOverrides(project, stale.gone)).toEqual([]);
   }
@@ -358,31 +357,16 @@ it('is named by the checks once its article has left the price list', () => {
   expect(collectChecks(chosen, 0, remarks).map(({ code }) => code)).toContain('articleGone');
 });
 
-it('is named once a renewed price list sells its article by another unit, in a new project, too', () => {
-  const bookOf = (unit: string, price: number) => ({
-    suppliers: [SUPPLIER],
-    items: [{ ...ARTICLE, unit, price }],
-  });
-  const byKg = { ...PRICES, book: bookOf('кг', 1250) };
+it('is named where its article is sold by another unit, also in a project that takes it over', () => {
   const project = projectOf(1);
   const refrigerant = linesOf(project).find(({ unit }) => unit === 'кг')!;
-  const article = choiceOf(byKg.book.items[0]!);
+  const article = { supplier: 'А', sku: '1' };
   const chosen = choosePrice(project, refrigerant, article);
-  const memory = { [refrigerant.matchKey]: article };
-  const codes = (one: ProjectState, prices: Prices) =>
-    estimateOf(one, prices).stale.remarks.map(({ code }) => code);
-  expect(codes(chosen, byKg)).toEqual([]);
-  expect(codes(chosen, { ...PRICES, book: bookOf('г', 1.3) })).toEqual([]);
-  const byCylinder = { ...PRICES, book: bookOf('баллон', 14_100) };
-  expect(codes(chosen, byCylinder)).toEqual(['priceOfOtherUnit']);
-  expect(codes(project, { ...byCylinder, memory })).toEqual(['priceOfOtherUnit']);
-  // Whoever chooses it again has seen that.
-  const again = choosePrice(chosen, refrigerant, choiceOf(byCylinder.book.items[0]!));
-  expect(codes(again, byCylinder)).toEqual([]);
-  // A choice of an older file gets its unit when it is opened, what the firm remembers when a project is saved with it.
-  const { unit: _, ...older } = article;
-  const opened = keepReasons(choosePrice(project, refrigerant, older), byKg);
-  const saved = keepPrices(project, { ...byKg, memory: { [refrigerant.matchKey]: older } });
-  expect(codes(opened, byCylinder)).toEqual(['priceOfOtherUnit']);
-  expect(codes(saved, byCylinder)).toEqual(['priceOfOtherUnit']);
+  const soldBy = (unit: string, one: ProjectState, memory: Prices['memory'] = {}) => {
+    const book = { suppliers: [SUPPLIER], items: [{ ...ARTICLE, unit }] };
+    return estimateOf(one, { ...PRICES, book, memory }).stale.remarks.map(({ code }) => code);
+  };
+  expect(['кг', 'г', 'шт'].flatMap((unit) => soldBy(unit, chosen))).toEqual([]);
+  expect(soldBy('баллон', chosen)).toEqual(['priceOfOtherUnit']);
+  expect(soldBy('баллон', project, { [refrigerant.matchKey]: article })).toEqual(['priceOfOtherUnit']);
 });

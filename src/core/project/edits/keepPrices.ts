@@ -1,12 +1,11 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
-import { findItem } from '../../estimate/articleNames.ts';
 import type { EstimateLine } from '../../estimate/line.ts';
 import { chosenFor, isPriced, sizeKey } from '../../estimate/lineChoices.ts';
 import { fromMemory } from '../../estimate/priceBook.ts';
 import type { StaleChoices } from '../../estimate/staleChoices.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../plainRecords.ts';
-import type { ChosenFor, PriceChoice, ProjectState, RememberedPrice } from '../../records.ts';
+import type { ChosenFor, ProjectState, RememberedPrice } from '../../records.ts';
 import { estimateOf } from '../derived.ts';
 import { editCost } from './costEdits.ts';
 
@@ -21,9 +20,9 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   const { bom, stale } = estimateOf(project, prices);
   for (const line of bom) {
     const { matchKey } = line;
-    remembered[matchKey] = withUnit(before[matchKey] ?? now(matchKey), prices);
+    remembered[matchKey] = before[matchKey] ?? now(matchKey);
     const ofSize = before[sizeKey(line)];
-    if (ofSize) remembered[sizeKey(line)] = withUnit(ofSize, prices);
+    if (ofSize) remembered[sizeKey(line)] = ofSize;
   }
   // Whoever types a former size once more gets its former price.
   for (const [matchKey, known] of Object.entries(before)) {
@@ -31,12 +30,6 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   }
   const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
   return withAmounts(isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered })), stale);
-}
-
-/** Older programs have not noted what the price of an article was for. */
-function withUnit<Choice extends PriceChoice>(known: Choice, { book }: Prices): Choice {
-  const item = known.unit === undefined && findItem(known, book);
-  return item ? { ...known, unit: item.unit } : known;
 }
 
 function withAmounts(project: ProjectState, { amounts }: StaleChoices): ProjectState {
@@ -56,10 +49,8 @@ export function keepReasons(project: ProjectState, prices: Prices): ProjectState
   const noted = bom.flatMap((line) => {
     const choice = choices[line.key];
     if (!choice || !isPriced(choice)) return [];
-    const chosen = withUnit(choice, prices);
-    const reason = withModel(chosen.chosenFor ?? chosenFor(line), line);
-    const isNoted = chosen === choice && reason === choice.chosenFor;
-    return isNoted ? [] : [[line.key, { ...chosen, chosenFor: reason }] as const];
+    const reason = withModel(choice.chosenFor ?? chosenFor(line), line);
+    return reason === choice.chosenFor ? [] : [[line.key, { ...choice, chosenFor: reason }] as const];
   });
   if (noted.length === 0) return known;
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));

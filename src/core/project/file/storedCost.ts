@@ -65,7 +65,7 @@ export const storedKp = record<KpState>({
   company: list(texts('big', 'title', 'text')),
 });
 
-const rememberedPrice = { ...each(text, 'supplier', 'sku', 'unit', 'size'), included: yesNo };
+const rememberedPrice = { ...each(text, 'supplier', 'sku', 'size'), included: yesNo };
 /** Remembered articles of the firm by match key. */
 export const storedMemory = table(record({ ...rememberedPrice, before: record(rememberedPrice) }));
 
@@ -73,7 +73,7 @@ export const storedCost = record<ProjectCost>({
   settings: storedSettings,
   choices: table(
     record<PriceChoice>({
-      ...each(text, 'supplier', 'sku', 'unit'),
+      ...each(text, 'supplier', 'sku'),
       manualPrice: any,
       included: yesNo,
       chosenFor: record<ChosenFor>(

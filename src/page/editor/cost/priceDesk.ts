@@ -3,7 +3,7 @@
 import { createContext, useRef, useState } from 'react';
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import type { EstimateLine } from '../../../core/estimate/line.ts';
-import { choiceOf, type PriceOption, priceOptions } from '../../../core/estimate/priceOptions.ts';
+import { type PriceOption, priceOptions } from '../../../core/estimate/priceOptions.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { choosePrice, typePrice } from '../../../core/project/edits/costEdits.ts';
 import { keepPrices } from '../../../core/project/edits/keepPrices.ts';
@@ -51,15 +51,7 @@ export function usePriceDesk(editor: Editor): PriceDesk {
     },
     hasPriceLists: () => latest.current.prices.book.items.length > 0,
     choose: (key, choice) => edit(key, (now, line) => choosePrice(now, line, choice), 'push'),
-    confirm: (key) =>
-      edit(
-        key,
-        (now, line) => {
-          const sold = estimateOf(now, latest.current.prices).res.lines.find((one) => one.key === key);
-          return choosePrice(now, line, sold?.item ? choiceOf(sold.item) : now.cost?.choices[key]);
-        },
-        'push',
-      ),
+    confirm: (key) => edit(key, (now, line) => choosePrice(now, line, now.cost?.choices[key]), 'push'),
     type: (key, gross) => edit(key, (now, line) => typePrice(now, line, gross)),
   }));
   return desk;
