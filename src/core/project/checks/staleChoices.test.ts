@@ -15,7 +15,7 @@ import { isFault } from '../../remark.ts';
 import { estimateOf, systemsOf } from '../derived.ts';
 import { choosePrice, hideLine, typePrice } from '../edits/costEdits.ts';
 import { editChamberInput } from '../edits/editInputs.ts';
-import { keepPrices, keepReasons } from '../edits/keepPrices.ts';
+import { keepPrices } from '../edits/keepPrices.ts';
 import { manualOverrides } from '../edits/overrides.ts';
 import { setInsulationMm } from '../edits/surfaceSetters.ts';
 import { withoutRoom } from '../edits/withoutRoom.ts';
@@ -156,21 +156,6 @@ it.each<{ node: number; models: [EquipmentInput, EquipmentInput] }>([
     Object.assign(room, { length: 1.2 * room.length }),
   );
   expect(ofPrices(larger)).toBe('');
-});
-
-it('fits the compressor that an older program has noted only within the requirement', () => {
-  const { id } = projectOf(1).chambers[0]!;
-  const withCompressor = (project: ProjectState, brand: string, model: string) =>
-    editChamberInput(project, id, (input) => {
-      input.equipment = { ...input.equipment, compressor: { brand, model } };
-    });
-  const before = withCompressor(projectOf(1), 'Bitzer', '4TES-9Y');
-  const line = linesOf(before).find(({ key }) => key === equipmentLineKey(id, NODE.unit))!;
-  const old = typePrice(before, line, 500_000);
-  delete old.cost!.choices[line.key]!.chosenFor!.model;
-  const opened = keepReasons(old, PRICES);
-  expect(ofPrices(opened)).toBe('');
-  expect(ofPrices(withCompressor(opened, 'Dorin', 'H901CS'))).toContain('priceOfOtherPart');
 });
 
 type Seen = Record<'same' | 'other' | 'gone' | 'compressor' | 'detector', number>;

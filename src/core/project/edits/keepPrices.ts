@@ -1,11 +1,10 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
-import type { EstimateLine } from '../../estimate/line.ts';
 import { chosenFor, isPriced, sizeKey } from '../../estimate/lineChoices.ts';
 import { fromMemory } from '../../estimate/priceBook.ts';
 import type { StaleChoices } from '../../estimate/staleChoices.ts';
 import type { Prices } from '../../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../plainRecords.ts';
-import type { ChosenFor, ProjectState, RememberedPrice } from '../../records.ts';
+import type { ProjectState, RememberedPrice } from '../../records.ts';
 import { estimateOf } from '../derived.ts';
 import { editCost } from './costEdits.ts';
 
@@ -48,17 +47,11 @@ export function keepReasons(project: ProjectState, prices: Prices): ProjectState
   const known = withAmounts(project, stale);
   const noted = bom.flatMap((line) => {
     const choice = choices[line.key];
-    if (!choice || !isPriced(choice)) return [];
-    const reason = withModel(choice.chosenFor ?? chosenFor(line), line);
-    return reason === choice.chosenFor ? [] : [[line.key, { ...choice, chosenFor: reason }] as const];
+    if (!choice || !isPriced(choice) || choice.chosenFor) return [];
+    return [[line.key, { ...choice, chosenFor: chosenFor(line) }] as const];
   });
   if (noted.length === 0) return known;
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
-}
-
-/** Older programs have noted the model only within the requirement. */
-function withModel(reason: ChosenFor, { model }: EstimateLine): ChosenFor {
-  return model && !reason.model && reason.spec.includes(model) ? { ...reason, model } : reason;
 }
 
 /** Shares by which another version of the program misses a noted total: at most, and where nothing else has moved it. */
