@@ -275,11 +275,8 @@ export interface ChamberInput extends Readonly<RoomFromPlan> {
   like?: Record<string, RoomWork & Partial<RoomAir>>;
 }
 
-/**
- * Typed values by their names, each with what the room was for then. Without a value, somebody took it away; without a
- * use, it comes from an old file.
- */
-export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; use?: RoomUse } };
+/** Typed values by their names, each with what the room was for then. Without a value, somebody took it away. */
+export type Typed<Values> = { [Name in keyof Values]?: { value?: Values[Name]; use: RoomUse } };
 
 /** What a room is for. */
 export interface RoomUse {

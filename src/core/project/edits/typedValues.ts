@@ -33,12 +33,12 @@ interface FilledValue {
   usual: unknown;
   /** What the room is for, as far as it matters to this value. */
   use: RoomUse;
-  /** Whether a value that was typed for another use makes sense here. One from an old file does not say for which. */
-  suits(typed: unknown, typedFor?: RoomUse): boolean;
+  /** Whether a value that was typed for another use makes sense here. */
+  suits(typed: unknown, typedFor: RoomUse): boolean;
   /** Whether an older program fills in this value: nobody typed it. */
   wasUsual?(present: unknown): boolean;
   /** The room or the product that keeps its note. */
-  owner: { typed?: Record<string, { value?: unknown; use?: RoomUse }> };
+  owner: { typed?: Record<string, { value?: unknown; use: RoomUse }> };
 }
 
 /** The part of a room's input that holds a value of its work. The compiler misses those that are forgotten here. */
@@ -209,15 +209,14 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     ...ofProduct,
     name: 'storedMass',
     usual: usualMass(input, product),
-    // Where goods are only cooled, those of an old file still wait to be stored.
-    suits: (_, typedFor) => !PASSING.includes(use.purpose) && (typedFor !== undefined || mode === 'storage'),
+    suits: () => !PASSING.includes(use.purpose),
   };
 
   const endOf = (goods: ProductLoad): FilledValue => ({
     ...ofProduct,
     name: 'tOut',
     usual: usualEnd(input, goods),
-    suits: (tOut: number, typedFor) => suitsEnd(input, product, tOut, typedFor?.goods),
+    suits: (tOut: number, typedFor) => suitsEnd(input, product, tOut, typedFor.goods),
     // An older program cools goods that pass through a hall to its air, too.
     wasUsual: (tOut) => mode === 'storage' && tOut === input.room.tRoom,
   });
@@ -227,7 +226,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
     usual: usualArrival(input, goods),
     // Who lets goods freeze in a store, or thaw in a workshop, does so at another temperature, too.
     use: { ...use, goods: key, endFrozen: goods.tOut < tFreeze },
-    suits: (tIn: number, typedFor) => suitsArrival(input, goods, tIn, typedFor?.goods),
+    suits: (tIn: number, typedFor) => suitsArrival(input, goods, tIn, typedFor.goods),
   });
 
   const end = endOf(product);
@@ -241,7 +240,7 @@ function* valuesOfProduct(product: ProductLoad, input: ChamberInput, use: RoomUs
   const stored = arrivalOf({ ...product, tOut: storedT(key) });
   const arrival: FilledValue = {
     ...stored,
-    suits: (tIn, typedFor) => typedFor?.goods === key || stored.suits(tIn, typedFor),
+    suits: (tIn, typedFor) => typedFor.goods === key || stored.suits(tIn, typedFor),
   };
   yield arrival;
   yield endOf({ ...product, tIn: expectedOf(arrival) as number });

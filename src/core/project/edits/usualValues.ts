@@ -67,9 +67,9 @@ function suitsPurpose(purpose: PurposeId, tRoom: number): boolean {
 }
 
 /** Whether a room can have air that was typed for another use. */
-export function suitsAir(input: ChamberInput, air: RoomAir, typedFor?: RoomUse): boolean {
+export function suitsAir(input: ChamberInput, air: RoomAir, typedFor: RoomUse): boolean {
   const purpose = airPurposeIn(input);
-  if (!typedFor || !suitsPurpose(purpose, air.tRoom)) return false;
+  if (!suitsPurpose(purpose, air.tRoom)) return false;
   // Stores have one kind of air, rooms for people another. While no purpose is chosen, it may be for any of them.
   if (typedFor.purpose !== 'auto' && kindOfRoom(typedFor.purpose) !== kindOfRoom(purpose)) return false;
   const product = productOf(input);

@@ -2,7 +2,7 @@
 // that the user should read about it.
 import { DEFAULT_BUILD } from '../../construction/buildSettings.ts';
 import { fromMemory, type PriceMemory } from '../../estimate/priceBook.ts';
-import { copyRecord, isEqualRecord, isRecord, type PlainRecord } from '../../plainRecords.ts';
+import { copyRecord, isRecord, type PlainRecord } from '../../plainRecords.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { isDefaultName, renumber } from '../../plan/names.ts';
 import type { BuildSettings, Chamber, EquipmentInput, PriceChoice } from '../../records.ts';
@@ -16,43 +16,6 @@ import { deepMerge } from './merge.ts';
 export interface MigratedRooms {
   chambers: Chamber[];
   fixes: string[];
-}
-
-/**
- * An older program makes a new room as a copy of another one, also of the notes on what somebody typed there, and keeps the
- * air in `keptAir`. In the new room nobody typed that.
- */
-export function withoutCopiedNotes(rooms: readonly unknown[]): unknown[] {
-  const inputs = rooms.map((room) => (isRecord(room) && isRecord(room.input) ? room.input : {}));
-  const notes = inputs.map(({ typed, products }) => {
-    return [typed, ...(Array.isArray(products) ? products.map((one) => isRecord(one) && one.typed) : [])];
-  });
-  return rooms.map((room, i) => {
-    const isCopy = inputs[i]!.keptAir && notes.slice(0, i).some((one) => isEqualRecord(one, notes[i]));
-    return isCopy ? { ...(room as PlainRecord), input: withoutNotes(inputs[i]) } : room;
-  });
-}
-
-function withoutNotes(value: unknown): unknown {
-  if (!isRecord(value)) return value;
-  const { typed: _, ...others } = value;
-  if (Array.isArray(others.products)) others.products = others.products.map(withoutNotes);
-  return others;
-}
-
-/** What waited in a room for another purpose is noted as typed now. */
-export function waitingAsTyped({ waitingStorage, keptAir: _, ...input }: PlainRecord): PlainRecord {
-  const noted = (owner: PlainRecord, waiting: PlainRecord): PlainRecord => {
-    const found = Object.entries(waiting).filter(([, value]) => value !== undefined);
-    if (found.length === 0) return owner;
-    const typed = Object.fromEntries(found.map(([name, value]) => [name, { value }]));
-    // An older program keeps what others have noted beside it.
-    return { ...owner, typed: { ...(isRecord(owner.typed) && owner.typed), ...typed } };
-  };
-  const products = (input.products as PlainRecord[] | undefined)?.map(
-    ({ waitingMass: storedMass, waitingTIn: tIn, ...product }) => noted(product, { storedMass, tIn }),
-  );
-  return noted({ ...input, ...(products && { products }) }, { storage: waitingStorage });
 }
 
 /** Two rooms named "Камера 2" get numbers of their own; two named "Склад" were named so by the user. */

@@ -7,7 +7,7 @@ import { DEFAULT_KP } from '../../proposal/kpDefaults.ts';
 import type { ProjectState, StorageSettings } from '../../records.ts';
 import { defaultInput, productLoad } from '../../room/defaultInput.ts';
 import { numFixed } from '../../text/numbers.ts';
-import { setMode, setPurpose } from '../edits/regimeSetters.ts';
+import { setPurpose } from '../edits/regimeSetters.ts';
 import { isBlankProject } from '../newProjectForm.ts';
 import {
   newProject,
@@ -125,19 +125,6 @@ it.each([
   },
 );
 
-it('gives a store back what waited in a hall of an old file', () => {
-  const products = [{ ...productLoad('usda:carrot', { storedMass: 0 }), waitingMass: 137_000 }];
-  const input = {
-    products,
-    equipment: { cooler: { purpose: 'workshop' } },
-    waitingStorage: { kind: 'racks' },
-  };
-  const { input: hall } = opened({ version: 4, chambers: [{ name: 'Цех', input }] }).chambers[0]!;
-  expect([hall.storage, hall.products[0]!.storedMass]).toEqual([undefined, 0]);
-  setPurpose(hall, 'produce');
-  expect(hall).toMatchObject({ storage: { kind: 'racks' }, products: [{ storedMass: 137_000 }] });
-});
-
 it('leaves a door where a colleague with an older program has placed it', () => {
   const { chambers, ...project } = newProject();
   const { input } = chambers[0]!;
@@ -157,42 +144,6 @@ it('takes a project for blank that an older program has begun, and for none with
     return isBlankProject(opened({ ...project, version: 4, chambers: [room] }));
   };
   expect([isBlank({}), isBlank({ wall: 'wallD' })]).toEqual([true, false]);
-});
-
-it('keeps what was typed before an older program let the goods wait', () => {
-  const typed = { people: { value: 9, use: { purpose: 'auto', mode: 'storage' } } };
-  const { input } = opened({
-    version: 4,
-    chambers: [{ input: { typed, waitingStorage: { kind: 'racks' } } }],
-  }).chambers[0]!;
-  expect(input.typed).toMatchObject({ ...typed, storage: { value: { kind: 'racks' } } });
-});
-
-it('gives a store of an old file its tonnes back when it no longer only cools them', () => {
-  const products = [{ ...productLoad('usda:carrot', { storedMass: 0, tOut: 3 }), waitingMass: 137_000 }];
-  const { input } = opened({
-    version: 4,
-    chambers: [{ name: 'Склад', input: { mode: 'cooling', products } }],
-  }).chambers[0]!;
-  setPurpose(input, 'produce');
-  expect(input.products[0]!.storedMass).toBe(0);
-  setMode(input, 'storage');
-  expect(input.products[0]!.storedMass).toBe(137_000);
-});
-
-it('knows that nobody typed anything in a room that an older program has copied', () => {
-  const typed = { people: { value: 9, use: { purpose: 'auto', mode: 'storage' } } };
-  const products = [{ ...productLoad('usda:carrot'), typed: { tIn: { value: 14, use: {} } } }];
-  const input = { typed, products };
-  const rooms = [{ input }, { input }, { input: { ...input, keptAir: { tRoom: 0, rhRoom: 90 } } }];
-  const notes = opened({ version: 4, chambers: rooms }).chambers.map((room) =>
-    [room.input, ...room.input.products].map((one) => Object.keys(one.typed ?? {}).join()),
-  );
-  expect(notes).toEqual([
-    ['people', 'tIn'],
-    ['people', 'tIn'],
-    ['', ''],
-  ]);
 });
 
 it('says where the racks of an old file now hold other tonnes', () => {
@@ -336,6 +287,7 @@ describe('what is damaged in a file', () => {
     },
     { damaged: { runHours: 0, operations: { shiftHours: 0 } }, as: {} },
     { damaged: { like: { goods: { people: 'x' } } }, as: { like: { goods: {} } } },
+    { damaged: { typed: { people: { value: 5 } } }, as: { typed: {} } },
     { damaged: { ventilation: { airChangesPerDay: 'x' }, internal: { peopleHours: 'x' } }, as: {} },
     { damaged: { door: { protection: 'x' } }, as: { door: { protection: 'none' } } },
     { damaged: { products: [{ ...potatoes, respiration: [20, 'x', 60] }] }, as: { products: [potatoes] } },

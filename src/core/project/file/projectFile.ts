@@ -36,8 +36,6 @@ import {
   remoteMonitoringAsOption,
   separateNumbers,
   separateUnits,
-  waitingAsTyped,
-  withoutCopiedNotes,
 } from './migrations.ts';
 import { storedCost } from './storedCost.ts';
 import { storedInput } from './storedInput.ts';
@@ -189,7 +187,7 @@ function isOnSite(metres: unknown): metres is number {
 function normalizeInput(stored: unknown, lost: Lost): ChamberInput {
   if (stored === undefined) return defaultInput();
   if (!isRecord(stored) || !isWhole(stored)) throw new Error('В файле повреждены данные камеры.');
-  const input = deepMerge(defaultInput(), storedInput(waitingAsTyped(stored), lost));
+  const input = deepMerge(defaultInput(), storedInput(stored, lost));
   const { room, roof } = input;
   if (!isPitched(roof)) return input;
   if (!isNumber(roof.highM)) lost.values += 1; // its height decides the room's volume
@@ -230,7 +228,7 @@ function roomsOf(file: PlainRecord, version: number): MigratedRooms {
     isRecord(file.input) && !Array.isArray(file.chambers) ? [{ input: file.input }] : file.chambers;
   if (!Array.isArray(list)) throw notOurs();
   const fixes: string[] = [];
-  const rooms = withoutCopiedNotes(list).map((stored, i): Chamber => {
+  const rooms = list.map((stored, i): Chamber => {
     if (!isRecord(stored)) throw new Error('В файле повреждён список камер.');
     const { id, named } = stored;
     const name = typeof stored.name === 'string' ? stored.name : `Камера ${i + 1}`;

@@ -129,9 +129,8 @@ function typed<Owner extends ChamberInput | ProductLoad>(
     { ...each(text, 'purpose', 'mode', 'goods'), endFrozen: yesNo },
     must('purpose', 'mode'),
   );
-  return record(
-    Object.fromEntries(Object.entries<Mend>(mends).map(([name, value]) => [name, record({ value, use })])),
-  );
+  const note = (value: Mend) => record({ value, use }, must('use'));
+  return record(Object.fromEntries(Object.entries<Mend>(mends).map(([name, value]) => [name, note(value)])));
 }
 
 const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'] as const;
