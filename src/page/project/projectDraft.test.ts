@@ -68,12 +68,6 @@ it('takes a draft of an earlier version as unsaved, with the prices that the use
   ]);
 });
 
-it('knows from which files the draft of an earlier version was made', () => {
-  const { versions: _, ...earlier } = draft('p-a');
-  keepDraft(1, earlier as Draft);
-  expect(draftIn(1)!.versions).toEqual({ today: 1 });
-});
-
 it('keeps the drafts of several windows apart, and offers what closed ones have left', () => {
   const save = (place: number, name: string, change: Partial<Draft>) => {
     const { project, ...rest } = draft('p-a');

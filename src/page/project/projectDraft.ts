@@ -95,7 +95,6 @@ export function draftIn(place: number): Draft | undefined {
     const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
     const { draft } = JSON.parse(text);
     const { first, unsaved, builtOn, versions, windowId, keptAt } = isRecord(draft) ? draft : {};
-    const built = Array.isArray(builtOn) ? builtOn : [];
     const stored = loadLink(place);
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
@@ -104,11 +103,8 @@ export function draftIn(place: number): Draft | undefined {
       link,
       first: isRecord(first) && !link ? first : undefined,
       unsaved: unsaved !== false,
-      builtOn: built,
-      // Drafts of earlier programs know only when those texts were saved.
-      versions: isRecord(versions)
-        ? (versions as Versions)
-        : Object.fromEntries(built.map((savedAt) => [savedAt, 1])),
+      builtOn: Array.isArray(builtOn) ? builtOn : [],
+      versions: isRecord(versions) ? (versions as Versions) : {},
       windowId: onlyText(windowId),
       keptAt: onlyText(keptAt),
     };
