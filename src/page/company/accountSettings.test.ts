@@ -1,4 +1,6 @@
 // Computers with folders of their own, and the accounts that keep the firm's settings alike on them.
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { inBrowser, PAGE_TIMERS, type Storage } from '../../../tools/testing/inBrowser.ts';
@@ -67,6 +69,18 @@ async function fill(at: Desk, brand: CompanyBrand): Promise<void> {
 
 const brandAt = async (at: Desk) => (await page(at)).loadBrand();
 
+/** Earlier versions noted neither what was changed at a computer nor when. */
+function forgetChanges({ storage }: Desk): void {
+  for (const note of ['own', 'times']) storage.delete(`nivalo-calc:company-${note}`);
+}
+
+/** Nor did they write it into the company file. */
+function forgetTimes({ server }: Desk): void {
+  const path = join(server.projects, '.kelvora-company.json');
+  const { times: _, versions: _v, ...file } = JSON.parse(readFileSync(path, 'utf8'));
+  writeFileSync(path, JSON.stringify(file));
+}
+
 const ANNA = 'anna@firma.example';
 const BORIS = 'boris@firma.example';
 const FIRM = { name: 'Холод', inn: '7701234567', bank: 'р/с 1' };
@@ -126,22 +140,23 @@ it("keeps the firm's when a laptop with older ones is updated first", async () =
   await fill(colleague, { phone: '+7 900' });
   await (await page(colleague)).pushCompany();
   await (await page(office)).pullCompany();
-  for (const { storage } of desks) {
-    storage.delete('nivalo-calc:company-times'); // earlier versions kept none
-    storage.set(`nivalo-calc:sync:profile:${ANNA}`, '"hash"');
+  for (const at of desks) {
+    forgetChanges(at);
+    forgetTimes(at);
+    at.storage.set(`nivalo-calc:sync:profile:${ANNA}`, '"hash"');
   }
   await exchange(laptop, office, laptop);
   for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });
 });
 
-it('keeps what an office had changed last before its update, when it signs in for the first time', async () => {
+it('keeps what an office had changed last, at a computer that is updated after its colleagues', async () => {
   const [office, laptop] = [await desk(), await desk()];
   await signIn(laptop, ANNA);
   await fill(laptop, { phone: '+7 1' });
   await exchange(laptop);
   await fill(office, { phone: '+7 900' });
   await (await page(office)).pushCompany();
-  office.storage.delete('nivalo-calc:company-times');
+  forgetChanges(office);
   await signIn(office, ANNA);
   await exchange(office, laptop);
   for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });

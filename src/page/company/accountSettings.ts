@@ -18,7 +18,6 @@ import {
   isCompanyBundle,
   keepTimes,
   laterTimes,
-  ownChanges,
   PARTS,
   soundPart,
 } from './companyParts.ts';
@@ -117,15 +116,15 @@ function merge(
 }
 
 /**
- * When the entries here were changed. Earlier versions noted no times, but when a change was sent to the company file. At
- * the first exchange after an update (`isUpdated`), what colleagues have changed there counts as no later than the whole.
- * Without a time, older settings of another computer would take the place of the firm's.
+ * When the entries here were changed. Earlier versions noted no times: at the first exchange after an update (`isUpdated`),
+ * each entry has that of the whole. Without a time, older settings of another computer would take the place of the firm's.
  */
 function timesOfHere(own: CompanyBundle, isUpdated: boolean): EntryTimes {
+  if (!isUpdated) return entryTimes();
   const filled = PARTS.flatMap((part) =>
     filledEntries(part, own[part], USUAL[part]).map((name) => [entryName(part, name), own.updatedAt]),
   );
-  return { ...(isUpdated && Object.fromEntries(filled)), ...ownChanges().sent, ...entryTimes() };
+  return { ...Object.fromEntries(filled), ...entryTimes() };
 }
 
 /** Settings without what belongs to one computer only. */
