@@ -2,11 +2,10 @@ import { expect, it } from 'vitest';
 import { findItem } from './articleNames.ts';
 import type { PriceItem } from './priceBook.ts';
 
-// Names carry their sizes. The choices are as older versions stored them, or name what is left of a renewed list.
+// Names carry their sizes. The choices are older than the list: some name an article without them, or one that is gone.
 it.each([
   ['Дверь РДО', 'Дверь РДО · 900х2000'],
   ['Панель PIR 80 1185', 'Панель PIR · 80 · 1185'],
-  ['Панель PIR 100 1185 12,3', 'Панель PIR · 100 · 1185'],
   ['ВВГнг 1,5 3', 'ВВГнг · 1,5 · 3'],
   ['800х1900', 'Двери откатные · 800х1900'],
   ['Панель PIR', undefined], // either

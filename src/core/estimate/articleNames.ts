@@ -1,6 +1,7 @@
 // What the articles of a price list are called, and how a choice finds its own in a renewed list: it is stored by the number
 // of its article, or by its name where it has no number of its own.
 import { memoByRef } from '../memo.ts';
+import { isEqualRecord } from '../plainRecords.ts';
 import type { PriceChoice } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import { articleKey } from '../text/words.ts';
@@ -111,10 +112,7 @@ const itemsOf = memoByRef((items: readonly PriceItem[]) => {
   return new Map([...keyed.map(([key, item]) => [articleKey(key), item] as const), ...keyed]);
 });
 
-/**
- * The only article with the words of a name. Older versions put sizes into it only where two articles would have been the
- * same, and then all numbers that stood beside them: "Панель", or "Панель 80 1185 11,5".
- */
+/** The only article with the words of a name, in whatever columns they stand now. An older choice may lack its sizes. */
 function findByName(
   { supplier = '', sku = '' }: PriceChoice,
   items: readonly PriceItem[],
@@ -123,24 +121,12 @@ function findByName(
   const known = itemsByName(items);
   const keyOf = (end: number) => itemKey({ supplier, sku: words.slice(0, end).join(' ') });
   const end = words.findLastIndex((_, i) => known.has(keyOf(i + 1))) + 1;
-  const behind = words.slice(end);
-  const found = (known.get(keyOf(end)) ?? []).filter(({ sizes }) => {
-    const left = without(behind, sizes);
-    if (sku.includes(NAME_JOINT) || sizes.length === 0) return left?.length === 0;
-    return behind.length === 0 || left?.every((word) => /^\d/.test(word));
-  });
+  const behind = words.slice(end).toSorted();
+  const isWithoutSizes = behind.length === 0 && !sku.includes(NAME_JOINT);
+  const found = (known.get(keyOf(end)) ?? []).filter(
+    ({ sizes }) => isWithoutSizes || isEqualRecord(behind, sizes.toSorted()),
+  );
   return found.length === 1 ? found[0]!.item : undefined;
-}
-
-/** What is left of some words without others; nothing when these are not all among them. */
-function without(words: readonly string[], others: readonly string[]): string[] | undefined {
-  const left = [...words];
-  const hasAll = others.every((word) => {
-    const place = left.indexOf(word);
-    if (place >= 0) left.splice(place, 1);
-    return place >= 0;
-  });
-  return hasAll ? left : undefined;
 }
 
 /** The articles by their names without sizes; a heading may stand before the name. */
