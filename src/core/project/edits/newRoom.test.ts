@@ -114,8 +114,8 @@ it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
 );
 
 it.each<[string, Change, like: object]>([
-  ['usual work', () => {}, {}],
-  ['two people', ({ internal }) => (internal.people = 2), { goods: { people: 2 } }],
+  ['usual work', () => {}, { store: {} }],
+  ['two people', ({ internal }) => (internal.people = 2), { store: { people: 2 } }],
 ])('notes of a first room with %s no more than that', (_, change, like) => {
   const { chambers } = addRoomAt(firstWith(change), 'chamber', {
     x: 100,
@@ -176,6 +176,23 @@ it('has the work of the last room for the same, whatever the first one is for', 
   });
   const { internal, door } = withWorkshop(one, 200, () => {}).chambers[2]!.input;
   expect([internal.people, internal.forkliftKw, door.passesPerDay]).toEqual([12, 0, 90]);
+});
+
+it.each<[what: string, kw: number, rooms: [PurposeId, typedKw?: number][]]>([
+  ['a store after a dispatch room', 0, [['dispatch', 10], ['frozen']]],
+  ['the second store after a dispatch room', 10, [['dispatch'], ['frozen', 10], ['frozen']]],
+  ['a dispatch room after a store', 10, [['frozen', 10], ['dispatch']]],
+  ['the second dispatch room after a store', 0, [['frozen', 10], ['dispatch', 0], ['dispatch']]],
+])('%s has %d kW of forklifts', (_, kw, rooms) => {
+  let project = newProject();
+  for (const [i, [purpose, typedKw]] of rooms.entries()) {
+    if (i > 0) project = addRoomAt(project, 'chamber', { x: 100 * i, y: 0, length: 12, width: 9 }).project;
+    project = editChamberInput(project, project.activeId, (input) => {
+      setPurpose(input, purpose);
+      if (typedKw !== undefined) input.internal.forkliftKw = typedKw;
+    });
+  }
+  expect(project.chambers.at(-1)!.input.internal.forkliftKw).toBe(kw);
 });
 
 it.each<[PurposeId, forkliftKw: number]>([

@@ -93,9 +93,9 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
   const like: ChamberInput['like'] = {};
   const others = rooms.map((room) => room.input).filter(({ existingRoom }) => !existingRoom);
   for (const one of [...others, input]) {
-    const { use, workers } = sharedUse(one);
+    const { use, place } = sharedUse(one);
     delete like[use];
-    delete like[workers];
+    like[place] = {}; // if it stays empty, the next dispatch room is as usual, too, not like the stores
     const plain = copyRecord(one);
     forget(plain);
     noteTyped(plain);
@@ -104,7 +104,7 @@ export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): voi
     if (!alwaysOpen(one.door)) delete typed.kind;
     for (const name of [...WORK, 'tIn', 'storedMass'] as const) {
       if (!typed[name]) continue;
-      const key = PART_OF[name as keyof typeof PART_OF] === 'internal' ? workers : use;
+      const key = PART_OF[name as keyof typeof PART_OF] === 'internal' ? place : use;
       like[key] = { ...like[key], [name]: typed[name].value };
     }
   }

@@ -201,20 +201,21 @@ function arrivalAt(tRoom: number): number {
 /** People and machines, doors that stand open, fresh air: as in the last room for the same, or in a new project. */
 export function usualWork(input: ChamberInput): RoomWork {
   const { like = {}, mode } = input;
-  const { use, workers } = sharedUse(input);
-  return { ...USUAL_WORK, ...PROCESS_HOURS[mode], ...like[workers], ...like[use] };
+  const { use, place } = sharedUse(input);
+  // The first dispatch room takes over the people and forklifts of the stores.
+  const ofPlace = like[place] ?? (place === 'dispatch' && like.store);
+  return { ...USUAL_WORK, ...PROCESS_HOURS[mode], ...ofPlace, ...like[use] };
 }
 
-/** Rooms with one `use` are for the same; in those with one `workers`, the same people and forklifts work. */
+/** Rooms with one `use` are for the same; in those with one `place`, the same people and forklifts work. */
 export function sharedUse(input: ChamberInput) {
   const { key = '' } = input.products[0] ?? {};
   const { usda, group = key } = catalogByKey.get(key) ?? {};
   const place = storesGoods(input) ? 'store' : purposeIn(input);
   return {
+    place,
     // Fruit and vegetables are one kind of goods; meat, fish and milk are others.
     use: [place, input.mode, usda ? 'fresh' : group].join(' '),
-    // The same people and forklifts bring any goods into the stores and out of the dispatch room.
-    workers: place === 'store' || place === 'dispatch' ? 'goods' : place,
     // The air of a store is for its goods alone.
     air: [kindOfRoom(airPurposeIn(input)), place === 'store' ? key : ''].join(' '),
   };

@@ -286,7 +286,7 @@ describe('what is damaged in a file', () => {
       as: withWallB({ layers: [{ ...panel, thicknessMm: 100 }] }),
     },
     { damaged: { runHours: 0, operations: { shiftHours: 0 } }, as: {} },
-    { damaged: { like: { goods: { people: 'x' } } }, as: { like: { goods: {} } } },
+    { damaged: { like: { store: { people: 'x' } } }, as: { like: { store: {} } } },
     { damaged: { typed: { people: { value: 5 } } }, as: { typed: {} } },
     { damaged: { ventilation: { airChangesPerDay: 'x' }, internal: { peopleHours: 'x' } }, as: {} },
     { damaged: { door: { protection: 'x' } }, as: { door: { protection: 'none' } } },
